@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+// The general source of chance outside the battle. It takes its seed from the clock, so driven runs repeat.
+namespace Chance {
+
+int range(int least, int bound); // a whole number from least on, the bound excluded; least when there is no room
+float range(float least, float most);
+float fraction(); // [0, 1)
+void seed(std::uint64_t seed);
+
+}

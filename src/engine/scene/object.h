@@ -25,7 +25,7 @@ public:
     std::string name;
     std::string tag;
 
-    Vec3 position; // relative to the parent; a widget's: of its pivot, from its anchor
+    Vec3 position;      // relative to the parent; a widget's: of its pivot, from its anchor
     float rotation = 0; // degrees about z, counter-clockwise
     Vec2 scale{1, 1};
     Vec3 worldPosition() const;

@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/draw/painter.h"
+#include "engine/widgets/widget.h"
+
+// Something that is drawn in its widget's rectangle.
+class Graphic : public Component {
+public:
+    Color color = white;
+    bool drawn = true;     // undrawn it takes no hits either; its children stay
+    bool takesHits = true; // or lets them through
+
+    float alpha() const { return float(color.a) / 255; }
+    void setAlpha(float alpha) { color = color.withAlpha(alpha); }
+
+    virtual void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) = 0;
+};
+
+class Image : public Copied<Image, Graphic> {
+public:
+    std::string sprite; // empty: nothing is drawn
+    bool grey = false;
+    SpriteLook::Fill fill = SpriteLook::Fill::Whole;
+    float amount = 1; // of the fill
+    int row = 0, frame = 0;
+    bool keepsShape = false; // shrinks to the sprite's proportions inside its rectangle
+
+    void set(std::string_view name) { sprite = name; }
+    void takeNativeSize(); // gives the widget the drawing's own size
+
+    void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) override;
+};
+
+class Text : public Copied<Text, Graphic> {
+public:
+    TextStyle style; // its colour is multiplied with `Graphic::color`
+
+    Text() { takesHits = false; }
+    const std::string& text() const { return value; }
+    void set(std::string_view text);
+    void set(long long number) { set(std::to_string(number)); }
+
+    // What the text needs; the height is that at the widget's present width.
+    float preferredWidth() const;
+    float preferredHeight() const;
+
+    void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) override;
+
+private:
+    const TextBlock& block(Vec2 box) const;
+
+    std::string value;
+    mutable TextBlock laidOut; // for the text, style and box below
+    mutable std::string laidOutText;
+    mutable TextStyle laidOutStyle;
+    mutable Vec2 laidOutBox;
+};
+
+// A faded group: everything below it is drawn with this alpha, or takes no hits, or turns grey.
+class Group : public Copied<Group> {
+public:
+    float alpha = 1;
+    bool grey = false;
+    bool takesHits = true;
+};
+
+void setGrey(Object& object, bool grey); // the object and everything below it
+
+class Tween;
+Tween tweenColor(Graphic& graphic, Color to, float seconds);
+Tween tweenAlpha(Object& object, float to, float seconds); // of its graphic, or of all below when it has a `Group`

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/object.h"
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+class Widget;
+
+// What windows, rows and widgets do with the widgets below them, by path. An empty path is the object itself.
+//
+// A missing widget never crashes: it is a detached one that can be used like any other, and is logged once.
+class Ui : public Component {
+public:
+    using Component::find;
+    bool has(std::string_view path) const { return path.empty() || find(path); }
+
+    // The component of that class on the widget; it is added when the widget has none of it.
+    template<class T> T& find(std::string_view path = {}) const {
+        Object& target = locate(path);
+        if (T* found = target.get<T>()) return *found;
+        return *target.add<T>();
+    }
+
+    void text(std::string_view path, std::string_view value) const;
+    void text(std::string_view path, long long value) const;
+    void image(std::string_view path, std::string_view sprite) const; // empty: none
+    void show(std::string_view path, bool visible = true) const;      // switches the object on or off
+    void hide(std::string_view path) const { show(path, false); }
+    // A tap on the widget; binding again replaces the handler.
+    void onClick(std::string_view path, std::function<void()> action) const;
+    void onClick(std::function<void()> action) const { onClick({}, std::move(action)); }
+
+    // One row for each item: the first child of the list is the model (it stays hidden); rows are reused in order,
+    // surplus ones are hidden. `fill(Widget& row, const Item& item)`, or with the row's number as third argument.
+    template<class Items, class Fill> void rows(std::string_view list, const Items& items, Fill&& fill) const {
+        int count = 0;
+        for (const auto& item : items) {
+            Widget& row = takeRow(list, count);
+            if constexpr (std::is_invocable_v<Fill, Widget&, decltype(item), int>)
+                fill(row, item, count);
+            else
+                fill(row, item);
+            ++count;
+        }
+        hideRowsFrom(list, count);
+    }
+
+private:
+    Object& locate(std::string_view path) const;
+    Widget& takeRow(std::string_view list, int number) const;
+    void hideRowsFrom(std::string_view list, int number) const;
+};

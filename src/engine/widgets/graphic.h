@@ -66,6 +66,13 @@ public:
 
 void setGrey(Object& object, bool grey); // the object and everything below it
 
+// Nothing below it is drawn or hit outside of its rectangle, less the inset on each side. A scroll view's "Viewport"
+// has one, and an input field.
+class Clip : public Copied<Clip> {
+public:
+    Vec2 inset;
+};
+
 class Tween;
 Tween tweenColor(Graphic& graphic, Color to, float seconds);
 Tween tweenAlpha(Object& object, float to, float seconds); // of its graphic, or of all below when it has a `Group`

@@ -1,6 +1,8 @@
 #include "engine/app/loop.h"
 
+#include "engine/app/host.h"
 #include "engine/clock.h"
+#include "engine/http/http.h"
 #include "engine/scene/scene.h"
 
 #include <array>
@@ -19,6 +21,8 @@ static void run(Phase phase) {
 
 void frame(double realSeconds) {
     Clock::advance(realSeconds);
+    Http::deliver();
+    Host::deliver();
     run(Phase::Input);
     Scenes::frame();
     Scenes::laterCalls();

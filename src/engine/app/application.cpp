@@ -1,0 +1,46 @@
+#include "engine/app/application.h"
+
+#include "engine/log.h"
+
+#include <SDL.h>
+
+#ifndef GAME_VERSION
+#define GAME_VERSION "1.0.0"
+#endif
+
+namespace Application {
+
+const std::string& version() {
+    static const std::string text = GAME_VERSION;
+    return text;
+}
+
+std::string_view platform() { return SDL_GetPlatform(); }
+
+bool isDevelopmentBuild() {
+#ifdef NDEBUG
+    return false;
+#else
+    return true;
+#endif
+}
+
+bool isPhone() { return platform() == "Android" || platform() == "iOS"; }
+
+void openPage(const std::string& url) {
+    if (!url.starts_with("https://") && !url.starts_with("http://")) return logWarning("not a page: " + url);
+    if (SDL_OpenURL(url.c_str()) != 0) logWarning("no browser opens " + url);
+}
+
+std::string clipboard() {
+    char* text = SDL_GetClipboardText();
+    const std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+void setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
+void keepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
+
+}

@@ -1,0 +1,49 @@
+#include "engine/app/host.h"
+
+#include "engine/log.h"
+#include "engine/scene/scene.h"
+
+#include <mutex>
+
+namespace Host {
+
+struct Message {
+    std::string object, method, text;
+};
+
+static Methods host;
+static std::mutex mutex;
+static std::vector<Message> messages;
+
+void connect(Methods methods) { host = std::move(methods); }
+
+bool call(std::string_view method, const std::vector<std::string>& arguments) {
+    return host.call && host.call(method, arguments);
+}
+
+std::optional<std::string> ask(std::string_view method) { return host.ask ? host.ask(method) : std::nullopt; }
+
+void say(std::string object, std::string method, std::string text) {
+    std::lock_guard lock(mutex);
+    messages.push_back({std::move(object), std::move(method), std::move(text)});
+}
+
+void deliver() {
+    std::vector<Message> now;
+    {
+        std::lock_guard lock(mutex);
+        now.swap(messages);
+    }
+    for (const Message& message : now) {
+        const Object* object = Scenes::find(message.object);
+        if (!object) {
+            logWarning("the host speaks to " + message.object + ", which is not there");
+            continue;
+        }
+        for (const auto& component : object->components())
+            if (auto* listener = dynamic_cast<HostListener*>(component.get()))
+                listener->hostSays(message.method, message.text);
+    }
+}
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "config/record.h"
+
+// What lies on the battlefield. For the chicken leg (13) extends is the health it restores, in percent.
+struct sm_battleItem : Row<sm_battleItem> {
+    int typeId = 0, extends = 0;
+    TextCell name, icon, desc, extends_desc;
+
+    COLUMNS(typeId, name, icon, desc, extends, extends_desc)
+};
+
+// A box that a draw opens: wood box 101, gold box 102, skill box 103, blueprint bag 301. extends is its drop text.
+struct sm_battleBox : Row<sm_battleBox> {
+    int typeId = 0;
+    TextCell name, icon, desc, extends, extends_desc;
+
+    COLUMNS(typeId, name, icon, desc, extends, extends_desc)
+};

@@ -28,8 +28,10 @@ private:
         int holders;
 
         void drop() {
-            if (--holders == 0) delete this;
+            if (--holders == 0) end();
         }
+        // Not inlined: gcc 12 takes the last holder's farewell for everybody's and warns of uses after it.
+        [[gnu::noinline]] void end() { delete this; }
     };
 
     Life* grip() const {

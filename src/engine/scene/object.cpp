@@ -42,6 +42,7 @@ void Object::setIndex(int index) {
     auto& siblings = above->below;
     siblings.erase(siblings.begin() + this->index());
     siblings.insert(siblings.begin() + std::clamp(index, 0, int(siblings.size())), this);
+    above->touch();
 }
 
 void Object::toFront() {
@@ -51,6 +52,7 @@ void Object::toFront() {
 void Object::leaveParent() {
     if (!above) return;
     above->below.erase(above->below.begin() + index());
+    above->touch();
     above = nullptr;
 }
 
@@ -59,6 +61,7 @@ void Object::setParent(Object* parent) {
     leaveParent();
     above = parent ? parent : &SceneTree::instance().sceneRoot();
     above->below.push_back(this);
+    touch();
     refreshVisible();
 }
 
@@ -67,6 +70,7 @@ void Object::keep() {
     leaveParent();
     above = &SceneTree::instance().keptRoot();
     above->below.push_back(this);
+    touch();
     refreshVisible();
 }
 
@@ -76,9 +80,14 @@ bool Object::isBelow(const Object& ancestor) const {
     return false;
 }
 
+void Object::touch() {
+    for (Object* object = this; object; object = object->above) ++object->changes;
+}
+
 void Object::setActive(bool active) {
     if (isActive == active || isDestroyed) return;
     isActive = active;
+    touch();
     refreshVisible();
 }
 
@@ -164,6 +173,7 @@ Component* Object::attach(std::unique_ptr<Component> component) {
     Component* part = component.get();
     part->owner = this;
     parts.push_back(std::move(component));
+    touch();
     if (isVisible) part->begin();
     if (isVisible) part->show();
     return part;
@@ -178,6 +188,7 @@ void Object::remove(Component& component) {
     const auto now = std::find_if(parts.begin(), parts.end(), [&](auto& part) { return part.get() == &component; });
     SceneTree::instance().bury(std::move(*now));
     parts.erase(now);
+    touch();
 }
 
 Component::~Component() = default;

@@ -39,6 +39,11 @@ public:
     void setParent(Object* parent); // becomes the last child; none: the top of the scene
     bool isBelow(const Object& ancestor) const;
 
+    // Rises with every change of the children, components and active flags on it and below it. Who keeps something that
+    // follows from these sees by it that the time has come to look again.
+    unsigned revision() const { return changes; }
+    void touch(); // for other changes that such readers must notice
+
     bool active() const { return isActive; }
     void setActive(bool active);
     bool visible() const { return isVisible; } // active with all its ancestors, and in the scene
@@ -84,6 +89,7 @@ private:
     Object* above = nullptr;
     std::vector<Object*> below;
     std::vector<std::unique_ptr<Component>> parts;
+    unsigned changes = 1;
     bool isActive = true, isVisible = false, isDestroyed = false, isRoot = false;
 };
 

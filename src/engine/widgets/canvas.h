@@ -8,6 +8,10 @@ class Canvas : public Copied<Canvas> {
 public:
     int order = 0;
     bool takesHits = true;
+
+protected:
+    void shown() override;
+    void hidden() override;
 };
 
 // Windows from back to front. The guide lifts single widgets to `lifted`.
@@ -18,3 +22,6 @@ inline constexpr int page = 0, bars = 100, popUp = 200, boxReward = 400, itemTip
 
 // All visible canvases, back to front; equal orders in scene order.
 std::vector<Canvas*> canvasesInOrder();
+
+class Painter;
+void drawCanvases(Painter& painter);

@@ -14,6 +14,11 @@ public:
     void setAlpha(float alpha) { color = color.withAlpha(alpha); }
 
     virtual void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) = 0;
+    Graphic* nextOnWidget() const { return next; } // drawn after this one
+
+private:
+    friend class Widget;
+    Graphic* next = nullptr;
 };
 
 class Image : public Copied<Image, Graphic> {
@@ -47,13 +52,14 @@ public:
     void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) override;
 
 private:
-    const TextBlock& block(Vec2 box) const;
+    const TextBlock& layOut(Vec2 box, bool grey) const;
 
     std::string value;
-    mutable TextBlock laidOut; // for the text, style and box below
-    mutable std::string laidOutText;
+    mutable TextBlock laidOut; // for the text and what stands below
     mutable TextStyle laidOutStyle;
     mutable Vec2 laidOutBox;
+    mutable Color laidOutTint;
+    mutable bool laidOutGrey = false, isLaidOut = false;
 };
 
 // A faded group: everything below it is drawn with this alpha, or takes no hits, or turns grey.

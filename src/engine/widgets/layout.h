@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/text.h"
 #include "engine/widgets/widget.h"
 
 // Places the active children of its widget; they reflow when one is shown, hidden, added or changes its size.
@@ -12,7 +13,8 @@ public:
     Vec2 cell{100, 100};                              // grid: the size of every child
     int columns = 0;                                  // grid: 0 as many as fit
     float radius = 300, fromAngle = 0, toAngle = 180; // arc: degrees, counter-clockwise from the right
-    // The widget grows and shrinks with its content.
+    float angleStep = 0; // arc: children stand so far apart about the middle; 0 spreads them from end to end
+    // The widget grows and shrinks with its content: its children, or its own text.
     bool fitsWidth = false, fitsHeight = false;
     // Children take the whole width of a column, or height of a row.
     bool stretches = false;
@@ -20,4 +22,13 @@ public:
     void setSpacing(Vec2 spacing);
     Vec2 contentSize() const; // what its active children need, padding included
     void rebuild();           // at once, after fields were changed directly
+
+private:
+    friend class Widget;
+    // The steps in which a widget with a layout settles.
+    void giveSizes(Widget& self) const; // to children whose size it decides
+    void takeSize(Widget& self) const;  // from its content
+    void place(Widget& self) const;
+    Vec2 presentContent(const Widget& self) const;
+    int columnsOf(Vec2 size) const;
 };

@@ -1,0 +1,54 @@
+#include "engine/widgets/ui.h"
+
+#include "engine/log.h"
+#include "engine/widgets/graphic.h"
+#include "engine/widgets/pointer.h"
+
+#include <map>
+
+// One for each path that a table or a window names in vain. They are few, and live on for who kept a reference.
+static Object& standIn(const std::string& path) {
+    static auto* known = new std::map<std::string, Object*>;
+    Object*& object = (*known)[path];
+    if (object) return *object;
+    logWarning("there is no widget " + path);
+    object = Object::createTemplate(path.substr(path.rfind('/') + 1));
+    object->add<Widget>();
+    return *object;
+}
+
+Object& Ui::locate(std::string_view path) const {
+    if (path.empty()) return object();
+    Object* target = find(path);
+    return target ? *target : standIn(object().path() + "/" + std::string(path));
+}
+
+void Ui::text(std::string_view path, std::string_view value) const { find<Text>(path).set(value); }
+void Ui::text(std::string_view path, long long value) const { find<Text>(path).set(value); }
+void Ui::image(std::string_view path, std::string_view sprite) const { find<Image>(path).set(sprite); }
+void Ui::show(std::string_view path, bool visible) const { locate(path).setActive(visible); }
+
+void Ui::onClick(std::string_view path, std::function<void()> action) const {
+    find<Touch>(path).clicked = [action = std::move(action)](const Pointer&) { action(); };
+}
+
+Widget& Ui::takeRow(std::string_view list, int number) const {
+    Object& parent = locate(list);
+    if (parent.children().empty()) {
+        logWarning("there is no row to copy in " + parent.path());
+        Object::create("Row", &parent)->add<Widget>();
+    }
+    Object* model = parent.children().front();
+    model->setActive(false);
+    const auto& children = parent.children();
+    Object* row = std::size_t(number) + 1 < children.size() ? children[std::size_t(number) + 1] : model->copy(&parent);
+    row->setActive(true);
+    Widget* widget = widgetOf(*row);
+    return widget ? *widget : *row->add<Widget>();
+}
+
+void Ui::hideRowsFrom(std::string_view list, int number) const {
+    const auto& children = locate(list).children();
+    for (std::size_t i = std::size_t(number) + 1; i < children.size(); ++i) children[i]->setActive(false);
+    if (!children.empty()) children.front()->setActive(false);
+}

@@ -1,0 +1,128 @@
+#include "core/json.h"
+
+#include "core/data_error.h"
+
+#include <charconv>
+#include <cmath>
+
+#include <rapidjson/error/en.h>
+#include <rapidjson/memorystream.h>
+#include <rapidjson/reader.h>
+#include <rapidjson/writer.h>
+
+// No text of ours is a tenth as deep.
+static constexpr std::size_t deepest = 200;
+
+static const Json null;
+
+// Hears a text in its order and builds the value.
+struct JsonBuilder {
+    Json result;
+    std::vector<Json*> open; // the lists and objects around the place where the next value goes
+    std::string name;
+
+    Json* put(Json value) {
+        if (open.empty()) return &(result = std::move(value));
+        if (JsonList* list = open.back()->list()) return &list->emplace_back(std::move(value));
+        return &open.back()->object()->emplace_back(std::move(name), std::move(value)).second;
+    }
+    bool begin(Json container) {
+        if (open.size() == deepest) return false;
+        open.push_back(put(std::move(container)));
+        return true;
+    }
+
+    bool Null() { return put({}); }
+    bool Bool(bool truth) { return put(truth); }
+    bool Int(int number) { return put(number); }
+    bool Uint(unsigned number) { return put(number); }
+    bool Int64(std::int64_t number) { return put(number); }
+    bool Uint64(std::uint64_t number) { return put(double(number)); }
+    bool Double(double number) { return put(number); }
+    bool RawNumber(const char*, unsigned, bool) { return false; }
+    bool String(const char* text, unsigned size, bool) { return put(std::string_view(text, size)); }
+    bool Key(const char* text, unsigned size, bool) { return name.assign(text, size), true; }
+    bool StartObject() { return begin(JsonObject()); }
+    bool EndObject(unsigned) { return open.pop_back(), true; }
+    bool StartArray() { return begin(JsonList()); }
+    bool EndArray(unsigned) { return open.pop_back(), true; }
+};
+
+Json Json::parse(std::string_view text) {
+    rapidjson::MemoryStream stream(text.data(), text.size());
+    rapidjson::Reader reader;
+    JsonBuilder builder;
+    const auto parsed = reader.Parse<rapidjson::kParseIterativeFlag>(stream, builder);
+    if (parsed.IsError())
+        throw DataError(std::string(rapidjson::GetParseError_En(parsed.Code())) + " (in a JSON text, at byte " +
+            std::to_string(parsed.Offset()) + ")");
+    return std::move(builder.result);
+}
+
+namespace {
+
+struct Output {
+    using Ch = char;
+    std::string& text;
+    void Put(char byte) { text += byte; }
+    void Flush() {}
+};
+
+using Writer = rapidjson::Writer<Output>;
+
+void write(const Json& json, Writer& to) {
+    if (const bool* truth = json.truth()) {
+        to.Bool(*truth);
+    } else if (const std::int64_t* number = json.integer()) {
+        to.Int64(*number);
+    } else if (const double* fraction = json.fraction()) {
+        if (!to.Double(*fraction)) to.Null(); // JSON knows no infinity
+    } else if (const std::string* string = json.string()) {
+        to.String(string->data(), unsigned(string->size()));
+    } else if (const JsonList* list = json.list()) {
+        to.StartArray();
+        for (const Json& item : *list) write(item, to);
+        to.EndArray();
+    } else if (const JsonObject* object = json.object()) {
+        to.StartObject();
+        for (const auto& [name, item] : *object) {
+            to.Key(name.data(), unsigned(name.size()));
+            write(item, to);
+        }
+        to.EndObject();
+    } else {
+        to.Null();
+    }
+}
+
+} // namespace
+
+std::string Json::text() const {
+    std::string text;
+    Output output{text};
+    Writer writer(output);
+    write(*this, writer);
+    return text;
+}
+
+// 0.1f is written as 0.1, not as the double that is nearest to it.
+Json::Json(float number) : value(double(number)) {
+    char text[32];
+    const char* end = std::to_chars(text, text + sizeof text, number).ptr;
+    if (std::isfinite(number)) std::from_chars(text, end, std::get<double>(value));
+}
+
+// Of a name that comes twice, the later value holds.
+const Json& Json::operator[](std::string_view name) const {
+    if (const JsonObject* members = object())
+        for (auto member = members->rbegin(); member != members->rend(); ++member)
+            if (member->first == name) return member->second;
+    return null;
+}
+
+const Json& Json::operator[](std::size_t index) const {
+    const JsonList* items = list();
+    return items && index < items->size() ? (*items)[index] : null;
+}
+
+std::size_t Json::size() const { return list() ? list()->size() : object() ? object()->size() : 0; }

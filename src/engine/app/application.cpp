@@ -32,14 +32,23 @@ void openPage(const std::string& url) {
     if (SDL_OpenURL(url.c_str()) != 0) logWarning("no browser opens " + url);
 }
 
+// Without a window the game has a clipboard of its own, and leaves the system's alone.
+static std::string ownClipboard;
+
 std::string clipboard() {
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return ownClipboard;
     char* text = SDL_GetClipboardText();
     const std::string copy = text ? text : "";
     SDL_free(text);
     return copy;
 }
 
-void setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+void setClipboard(const std::string& text) {
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        ownClipboard = text;
+    else
+        SDL_SetClipboardText(text.c_str());
+}
 
 void keepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 

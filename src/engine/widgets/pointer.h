@@ -10,19 +10,39 @@ struct Pointer {
     Object* target = nullptr;  // the topmost graphic under it
 };
 
+inline constexpr int mousePointer = 0; // hovers while it is not pressed; fingers are 1 and up
+
+enum class TouchEvent { Press, Release, Click, Enter, Leave, DragBegin, Drag, DragEnd };
+
 // Hears what happens on its object and on the graphics below it that nobody nearer listens for.
 //
 // All listeners of one object hear an event, and it stops there. A press and a release on the same object are a click,
-// unless a drag has begun. A drag goes to the nearest listener with a drag handler: on a cell, to its list.
+// unless a drag has begun. A drag goes to the nearest listener with a drag handler: on a cell, to its list; the cell is
+// released then.
 class Touch : public Copied<Touch> {
 public:
     Action<const Pointer&> pressed, released, clicked, entered, left, dragBegan, dragged, dragEnded;
+
+    // A control does its own work here, then calls its handlers (the base class does).
+    virtual void hear(TouchEvent event, const Pointer& pointer);
+    // Whether taps end here, and drags that begin in this direction; else they go on to the next one above.
+    virtual bool takesTaps() const;
+    virtual bool takesDrag(Vec2 way) const;
+    // A finger came down on it or on anything inside of it. True: that only stopped a movement and presses nothing.
+    virtual bool held() { return false; }
+    // The wheel, in lines; false: it goes on to the next one above.
+    virtual bool turn(float lines);
+
+protected:
+    void hidden() override; // whoever derives from a control calls this too: a hidden one drops its press
 };
 
 // The topmost object at a canvas point that takes hits; none when there is none.
 Object* hit(Vec2 canvasPoint);
+// Who would hear a tap that lands on this object: itself or its nearest ancestor that listens; none: nobody.
+Object* tapListener(Object* target);
 
-// The back key serves one layer: the topmost visible object (in drawing order) that listens.
+// The back key serves one layer: the field that is being edited, else the topmost visible object that listens.
 class BackKey : public Component {
 public:
     Action<> pressed;

@@ -1,0 +1,282 @@
+#include "engine/app/application.h"
+#include "engine/clock.h"
+#include "engine/widgets/controls.h"
+
+#include <algorithm>
+#include <cmath>
+
+static Handle<InputField> editedOne;
+
+// Steps over whole characters of UTF-8.
+static bool isInside(char c) { return (c & 0xC0) == 0x80; }
+
+static std::size_t after(std::string_view text, std::size_t index) {
+    if (index < text.size()) ++index;
+    while (index < text.size() && isInside(text[index])) ++index;
+    return index;
+}
+
+static std::size_t before(std::string_view text, std::size_t index) {
+    if (index > 0) --index;
+    while (index > 0 && isInside(text[index])) --index;
+    return index;
+}
+
+static std::size_t characters(std::string_view text) {
+    return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return !isInside(c); }));
+}
+
+static std::size_t byteOf(std::string_view text, std::size_t character) {
+    std::size_t index = 0;
+    while (character-- > 0) index = after(text, index);
+    return index;
+}
+
+// What a field takes of a text from outside: no control characters, line breaks only where there are lines.
+static std::string cleaned(std::string_view text, bool lines) {
+    std::string clean;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (c == '\r' && i + 1 < text.size() && text[i + 1] == '\n') continue;
+        if (c == '\n' || c == '\r' || c == '\t')
+            clean += lines && c != '\t' ? '\n' : ' ';
+        else if ((unsigned char)c >= ' ' && c != 127)
+            clean += c;
+    }
+    return clean;
+}
+
+// Draws what is selected, what an input method still composes, and the caret. It lies on the text, as large as it.
+class FieldMarks : public Graphic {
+public:
+    FieldMarks() { takesHits = false; }
+
+    void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool) override {
+        const InputField* field = object().inParents<InputField>();
+        if (!field || !field->focused()) return;
+        const TextBlock block = field->layOut();
+        const float size = block.style.size;
+        const std::size_t caret = field->inShown(field->caretAt), composed = field->composed.size();
+        const auto [from, to] = std::minmax(caret, field->inShown(field->anchorAt));
+        const auto mark = [&](std::size_t first, std::size_t end, float low, float high, Color color) {
+            for (const TextBlock::Line& line : block.lines) {
+                float left = 0, right = 0;
+                for (int i = line.first; i < line.end; ++i) {
+                    const TextBlock::Glyph& glyph = block.glyphs[std::size_t(i)];
+                    if (glyph.index < first || glyph.index >= end) continue;
+                    if (right == 0) left = glyph.at.x;
+                    right = glyph.at.x + glyph.advance;
+                }
+                const Vec2 corner = box.min + Vec2{0, line.baseline};
+                if (right > left)
+                    painter.box(placing, {corner + Vec2{left, low * size}, corner + Vec2{right, high * size}}, color);
+            }
+        };
+        mark(from, to, -0.25f, 0.95f, Color{89, 183, 232, 110}.withAlpha(0.43f * alpha));
+        mark(caret - composed, caret, -0.16f, -0.11f, block.style.color.withAlpha(alpha));
+        if (std::fmod(Clock::sinceStart() - field->touchedAt, 1.06) > 0.53) return;
+        const Vec2 foot = box.min + block.caret(caret);
+        painter.box(placing, {foot, foot + Vec2{4, size * 1.1f}}, block.style.color.withAlpha(alpha));
+    }
+};
+
+InputField* InputField::edited() { return editedOne.get(); }
+
+Text* InputField::label() const {
+    const Object* child = find("Text");
+    return child ? child->get<Text>() : nullptr;
+}
+
+void InputField::created() { refresh(); }
+
+void InputField::hidden() {
+    Touch::hidden();
+    leave();
+}
+
+void InputField::set(std::string_view text) { replace(0, value.size(), text); }
+
+// The one place where the text changes.
+void InputField::replace(std::size_t from, std::size_t to, std::string_view text) {
+    std::string fresh = cleaned(text, multiLine);
+    const std::string kept = value.substr(0, from) + value.substr(to);
+    if (limit > 0) {
+        const std::size_t used = characters(kept), room = used < std::size_t(limit) ? std::size_t(limit) - used : 0;
+        fresh.resize(byteOf(fresh, std::min(room, characters(fresh))));
+    }
+    const std::string before = std::exchange(value, value.substr(0, from) + fresh + value.substr(to));
+    moveTo(from + fresh.size(), false);
+    if (value != before) changed(value);
+}
+
+void InputField::focus() {
+    if (focused() || !interactable || !object().visible()) return;
+    if (InputField* other = edited()) other->leave();
+    editedOne = this;
+    if (Text* text = label(); text && !text->find("Marks")) {
+        Object* marks = Object::create("Marks", &text->object());
+        Widget* widget = marks->add<Widget>();
+        widget->setAnchors({0, 0}, {1, 1});
+        widget->setSizeDelta({});
+        marks->add<FieldMarks>();
+    }
+    moveTo(value.size(), false);
+}
+
+void InputField::leave() {
+    if (!focused()) return;
+    editedOne = {};
+    composed.clear();
+    refresh();
+    ended(value);
+}
+
+void InputField::type(std::string_view text) {
+    composed.clear();
+    const auto [from, to] = std::minmax(caretAt, anchorAt);
+    replace(from, to, text);
+}
+
+void InputField::compose(std::string_view text) {
+    if (caretAt != anchorAt && !text.empty()) type({});
+    composed = cleaned(text, false);
+    refresh();
+}
+
+void InputField::press(Key key, bool selects) {
+    if (!composed.empty()) return; // the keys belong to the input method
+    const auto [from, to] = std::minmax(caretAt, anchorAt);
+    const bool any = from != to;
+    switch (key) {
+    case Key::Left:
+        return moveTo(any && !selects ? from : before(value, caretAt), selects);
+    case Key::Right:
+        return moveTo(any && !selects ? to : after(value, caretAt), selects);
+    case Key::Up:
+    case Key::Down: {
+        const TextBlock block = layOut();
+        const float step = block.style.size * 1.2f * block.style.lineSpacing;
+        const Vec2 foot = block.caret(inShown(caretAt)) + Vec2{0, step / 3};
+        return moveTo(fromShown(block.indexAt(foot + Vec2{0, key == Key::Up ? step : -step})), selects);
+    }
+    case Key::Home:
+        return moveTo(caretAt == 0 ? 0 : value.rfind('\n', caretAt - 1) + 1, selects);
+    case Key::End:
+        return moveTo(std::min(value.find('\n', caretAt), value.size()), selects);
+    case Key::Backspace:
+        return any ? type({}) : replace(before(value, caretAt), caretAt, {});
+    case Key::Delete:
+        return any ? type({}) : replace(caretAt, after(value, caretAt), {});
+    case Key::Enter:
+        return multiLine ? type("\n") : leave();
+    case Key::All:
+        return select(0, value.size());
+    case Key::Copy:
+        if (any && !masked) Application::setClipboard(selected());
+        return;
+    case Key::Cut:
+        if (!any || masked) return;
+        Application::setClipboard(selected());
+        return type({});
+    case Key::Paste:
+        return type(Application::clipboard());
+    }
+}
+
+void InputField::select(std::size_t from, std::size_t to) {
+    anchorAt = std::min(from, value.size());
+    moveTo(to, true);
+}
+
+std::string InputField::selected() const {
+    const auto [from, to] = std::minmax(caretAt, anchorAt);
+    return masked ? "" : value.substr(from, to - from);
+}
+
+void InputField::moveTo(std::size_t index, bool selects) {
+    caretAt = std::min(index, value.size());
+    if (!selects) anchorAt = caretAt;
+    touchedAt = Clock::sinceStart();
+    refresh();
+}
+
+// The text as it is drawn: masked, and with what is being composed at the caret.
+static constexpr std::string_view mask = "●";
+
+std::size_t InputField::inShown(std::size_t index) const {
+    const std::size_t drawn = masked ? characters(value.substr(0, index)) * mask.size() : index;
+    return index >= caretAt ? drawn + composed.size() : drawn;
+}
+
+std::size_t InputField::fromShown(std::size_t index) const {
+    if (index > inShown(caretAt) - composed.size()) index -= std::min(index, composed.size());
+    return std::min(masked ? byteOf(value, index / mask.size()) : index, value.size());
+}
+
+TextBlock InputField::layOut() const {
+    const Text* text = label();
+    const Widget* widget = text ? widgetOf(text->object()) : nullptr;
+    return widget ? layOutText(text->text(), text->style, widget->size()) : TextBlock();
+}
+
+void InputField::refresh() {
+    if (Object* hint = find("Hint")) hint->setActive(value.empty() && composed.empty());
+    Text* text = label();
+    Widget* widget = text ? widgetOf(text->object()) : nullptr;
+    if (!widget) return;
+    text->style.markup = text->style.shrinks = false;
+    text->style.wraps = multiLine;
+    std::string shown = value;
+    if (masked) {
+        shown.clear();
+        for (std::size_t i = characters(value); i-- > 0;) shown += mask;
+    }
+    text->set(shown.insert(inShown(caretAt) - composed.size(), composed));
+
+    // A text that is too long for its field moves so far that the caret is in view.
+    const TextBlock block = layOut();
+    const Vec2 room = widget->size();
+    const Vec2 caret = block.caret(inShown(caretAt));
+    Vec2 slide;
+    if (const float surplus = block.size.x + 6 - room.x; !multiLine && surplus > 0) {
+        const float left = surplus *
+            (block.style.across == Align::Start        ? 0
+                    : block.style.across == Align::End ? 1
+                                                       : 0.5f);
+        slide.x = left;
+        if (focused())
+            slide.x = std::clamp(slid.x, std::min(-caret.x, left), std::max(room.x - caret.x - 6, left - surplus));
+    }
+    if (block.size.y > room.y && multiLine && focused()) {
+        const float line = block.style.size * 1.2f;
+        slide.y = std::max(0.f, std::clamp(slid.y, -caret.y, std::max(-caret.y, room.y - caret.y - line)));
+    }
+    widget->setAnchoredPosition(widget->anchoredPosition() - slid + slide);
+    slid = slide;
+}
+
+std::size_t InputField::indexAt(Vec2 canvasPoint) const {
+    const Text* text = label();
+    const Widget* widget = text ? widgetOf(text->object()) : nullptr;
+    if (!widget) return 0;
+    return fromShown(layOut().indexAt(widget->placing().inverse()(canvasPoint) - widget->box().min));
+}
+
+Box InputField::caret() const {
+    const Text* text = label();
+    const Widget* widget = text ? widgetOf(text->object()) : nullptr;
+    if (!widget) return {};
+    const Vec2 foot = widget->placing()(widget->box().min + layOut().caret(inShown(caretAt)));
+    return {foot, foot + Vec2{4, text->style.size * 1.1f}};
+}
+
+void InputField::hear(TouchEvent event, const Pointer& pointer) {
+    if (!interactable) return;
+    const bool wasFocused = focused();
+    if (event == TouchEvent::Click) focus();
+    if ((event == TouchEvent::Press && wasFocused) || (event == TouchEvent::Click && !wasFocused))
+        moveTo(indexAt(pointer.at), false);
+    else if (event == TouchEvent::DragBegin || event == TouchEvent::Drag)
+        moveTo(indexAt(pointer.at), true);
+    Touch::hear(event, pointer);
+}

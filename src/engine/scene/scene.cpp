@@ -21,6 +21,7 @@ static std::vector<std::function<void()>> beforeFirstOne, afterFirstOne;
 static std::vector<std::function<void(const std::string&)>> listeners;
 static std::optional<Request> waiting;
 static std::string currentName;
+static bool shuttingDown = false;
 
 void define(std::string name, std::function<void()> build) { builders[std::move(name)] = std::move(build); }
 void load(std::string name, std::function<void()> done) { waiting = Request{std::move(name), std::move(done)}; }
@@ -67,8 +68,12 @@ void endFrame() {
 
 void shutDown() {
     waiting.reset();
+    shuttingDown = true;
     SceneTree::instance().clearAll();
+    shuttingDown = false;
 }
+
+bool isShuttingDown() { return shuttingDown; }
 
 std::vector<Object*> tops() {
     std::vector<Object*> objects = SceneTree::instance().sceneRoot().children();

@@ -43,5 +43,6 @@ void laterCalls(); // routines, delayed calls, tweens
 void afterFrame();
 void endFrame(); // routines that wait for the end; the memory of destroyed objects
 void shutDown(); // the end of the process: everything is destroyed, the kept objects last
+bool isShuttingDown();
 
 }

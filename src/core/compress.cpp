@@ -1,0 +1,94 @@
+#include "core/compress.h"
+
+#include "core/data_error.h"
+
+#include <algorithm>
+#include <memory>
+#include <new>
+#include <zlib.h>
+
+namespace CompressUtil {
+
+// How zlib is told the form of a stream, and its usual memory.
+static constexpr int raw = -15, gzip = 15 + 16, memoryLevel = 8;
+
+// Runs a stream to its end. Input is handed over in pieces, as zlib counts bytes in 32 bits.
+static std::string run(z_stream& stream, int (*step)(z_stream*, int), std::string_view data) {
+    std::string result;
+    int state = Z_OK;
+    do {
+        if (!stream.avail_in) {
+            const std::size_t size = std::min<std::size_t>(data.size(), 1 << 30);
+            stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(data.data()));
+            stream.avail_in = uInt(size);
+            data.remove_prefix(size);
+        }
+        char piece[1 << 16];
+        stream.next_out = reinterpret_cast<Bytef*>(piece);
+        stream.avail_out = sizeof piece;
+        state = step(&stream, data.empty() ? Z_FINISH : Z_NO_FLUSH);
+        result.append(piece, sizeof piece - stream.avail_out);
+    } while (state == Z_OK || (state == Z_BUF_ERROR && !stream.avail_out));
+    if (state != Z_STREAM_END) throw DataError("the compressed data are damaged or cut off");
+    return result;
+}
+
+static std::string pack(std::string_view data, int form) {
+    if (data.empty()) return {};
+    z_stream stream{};
+    if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, form, memoryLevel, Z_DEFAULT_STRATEGY) != Z_OK)
+        throw std::bad_alloc();
+    const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, deflateEnd);
+    return run(stream, deflate, data);
+}
+
+static std::string unpack(std::string_view data, int form) {
+    if (data.empty()) return {};
+    z_stream stream{};
+    if (inflateInit2(&stream, form) != Z_OK) throw std::bad_alloc();
+    const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
+    return run(stream, inflate, data);
+}
+
+std::string Deflate(std::string_view data) {
+    if (data.size() > MaxDataLenght) throw DataError("传入的数据过大(不接受超过1M的数据)!");
+    return pack(data, raw);
+}
+
+std::string InFlate(std::string_view data) { return unpack(data, raw); }
+std::string GZipDecode(std::string_view data) { return unpack(data, gzip); }
+std::string GZipEncode(std::string_view data) { return pack(data, gzip); }
+
+// How many bytes at the start of the text form one character; 0 when they form none.
+static std::size_t characterSize(std::string_view text) {
+    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
+    const unsigned first = byte(0);
+    if (first < 0x80) return 1;
+    if (first < 0xC2 || first > 0xF4) return 0;
+    const std::size_t size = first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    for (std::size_t i = 1; i < size; ++i)
+        if ((byte(i) & 0xC0) != 0x80) return 0;
+    // Longer forms than needed, halves of pairs, and what lies beyond the last character.
+    if ((first == 0xE0 && byte(1) < 0xA0) || (first == 0xED && byte(1) > 0x9F)) return 0;
+    if ((first == 0xF0 && byte(1) < 0x90) || (first == 0xF4 && byte(1) > 0x8F)) return 0;
+    return size;
+}
+
+std::string ToUtf8String(std::string_view bytes) {
+    if (bytes.starts_with("\xEF\xBB\xBF")) bytes.remove_prefix(3);
+    std::string text;
+    text.reserve(bytes.size());
+    std::size_t good = 0;
+    while (good < bytes.size()) {
+        if (const std::size_t size = characterSize(bytes.substr(good))) {
+            good += size;
+            continue;
+        }
+        text.append(bytes.substr(0, good)).append("\xEF\xBF\xBD");
+        bytes.remove_prefix(good + 1);
+        good = 0;
+    }
+    return text.append(bytes);
+}
+
+}

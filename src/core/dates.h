@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstdint>
+
+// The number of whole days since 1970 at a moment in Unix seconds. The game's days begin at midnight in Beijing.
+constexpr int tsDay(std::int64_t unixSeconds) { return int((unixSeconds + 8 * 3600) / 86400); }

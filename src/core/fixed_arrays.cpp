@@ -1,0 +1,21 @@
+#include "core/fixed_arrays.h"
+
+#include "core/str_parser.h"
+
+static_assert(sizeof(Int6) == 24 && sizeof(Fixed16Int2s) == 128, "the battle's stored records hold these bytes");
+
+// An empty entry counts as one, too: it has no id and the whole share.
+Fixed16Int2s parseShares(std::string_view text) {
+    Fixed16Int2s shares;
+    const std::vector<std::string_view> entries = StrParser::Split(text, ',');
+    int place = 0;
+    for (const std::string_view entry : entries) {
+        const std::vector<std::string_view> parts = StrParser::Split(entry, ':');
+        const int id = StrParser::TryParse<int>(parts[0]).value_or(0);
+        if (parts.size() > 1)
+            shares.set(++place, {id, StrParser::TryParse<int>(parts[1]).value_or(0)});
+        else
+            shares.set(++place, {id, entry.empty() ? 100 : 100 / int(entries.size())});
+    }
+    return shares;
+}

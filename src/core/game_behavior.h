@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/scene/object.h"
+
+#include <any>
+#include <functional>
+
+// A window that is opened with a parameter and tells its opener when it is there. It listens from each refresh on until
+// it is hidden.
+class GameBehavior : public Component {
+public:
+    void SetParameter(std::any parameter) { param = std::move(parameter); }
+    const std::any& GetParameter() const { return param; }
+    virtual void BaseRefresh();
+
+    std::function<void(Object& window)> enterAc; // of the latest opening
+
+protected:
+    virtual void registListeners() {}
+    virtual void distroyListeners() {}
+    void hidden() override { distroyListeners(); }
+    void destroyed() override { distroyListeners(); }
+
+    std::any param;
+};

@@ -1,0 +1,144 @@
+#include "core/str_parser.h"
+
+#include "core/data_error.h"
+
+#include <algorithm>
+#include <cctype>
+#include <charconv>
+#include <cstdint>
+#include <functional>
+#include <type_traits>
+#include <unordered_map>
+
+namespace StrParser {
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view white = " \t\n\v\f\r";
+    const std::size_t begin = text.find_first_not_of(white);
+    return begin == text.npos ? std::string_view() : text.substr(begin, text.find_last_not_of(white) - begin + 1);
+}
+
+std::vector<std::string_view> Split(std::string_view text, char separator) {
+    std::vector<std::string_view> pieces;
+    for (std::size_t begin = 0;;) {
+        const std::size_t end = text.find(separator, begin);
+        pieces.push_back(text.substr(begin, end - begin));
+        if (end == text.npos) return pieces;
+        begin = end + 1;
+    }
+}
+
+static std::optional<bool> parseTruth(std::string_view text) {
+    const auto is = [&](std::string_view word) {
+        return std::ranges::equal(text, word, {}, [](char letter) { return char(std::tolower(letter)); });
+    };
+    if (is("true")) return true;
+    if (is("false")) return false;
+    return {};
+}
+
+template<class T> static std::optional<T> parseNumber(std::string_view text) {
+    if (text.starts_with('+')) text.remove_prefix(1);
+    const char* end = text.data() + text.size();
+    T number{};
+    const auto read = std::from_chars(text.data(), end, number);
+    return read.ec == std::errc() && read.ptr == end ? std::optional(number) : std::nullopt;
+}
+
+// Fractions may have "," between the digits before their point. Words such as "nan" are none.
+template<class T> static std::optional<T> parseFraction(std::string_view text) {
+    if (text.find_first_not_of("+-.,eE0123456789") != text.npos) return {};
+    std::string digits(text);
+    const auto point = std::ranges::find(digits, '.');
+    digits.erase(std::remove(digits.begin(), point, ','), point);
+    return parseNumber<T>(digits);
+}
+
+template<class T> std::optional<T> TryParse(std::string_view text) {
+    if constexpr (std::is_same_v<T, std::string>)
+        return std::string(text);
+    else if constexpr (std::is_same_v<T, bool>)
+        return parseTruth(Trim(text));
+    else if constexpr (std::is_floating_point_v<T>)
+        return parseFraction<T>(Trim(text));
+    else
+        return parseNumber<T>(Trim(text));
+}
+
+template<class T> T Parse(std::string_view text) {
+    if (const std::optional<T> value = TryParse<T>(text)) return *value;
+    throw DataError("\"" + std::string(text) + "\" is no number of the right kind");
+}
+
+template<class T> std::vector<T> Explode(std::string_view text, char separator) {
+    std::vector<T> items;
+    if (text.empty()) return items;
+    for (const std::string_view piece : Split(text, separator))
+        if (std::optional<T> item = TryParse<T>(piece)) items.push_back(std::move(*item));
+    return items;
+}
+
+#define FOR_TYPE(T)                                                                                                    \
+    template std::optional<T> TryParse(std::string_view);                                                              \
+    template T Parse(std::string_view);                                                                                \
+    template std::vector<T> Explode(std::string_view, char);
+FOR_TYPE(bool)
+FOR_TYPE(std::int8_t)
+FOR_TYPE(std::uint8_t)
+FOR_TYPE(std::int16_t)
+FOR_TYPE(std::uint16_t)
+FOR_TYPE(std::int32_t)
+FOR_TYPE(std::uint32_t)
+FOR_TYPE(std::int64_t)
+FOR_TYPE(std::uint64_t)
+FOR_TYPE(float)
+FOR_TYPE(double)
+FOR_TYPE(std::string)
+
+// Pieces that are not exactly two ints are passed over.
+static IntPairs readPairs(std::string_view text, char outer, char inner) {
+    IntPairs pairs;
+    for (const std::string_view piece : Split(text, outer)) {
+        const std::vector<std::string_view> parts = Split(piece, inner);
+        if (parts.size() != 2) continue;
+        const auto first = TryParse<int>(parts[0]), second = TryParse<int>(parts[1]);
+        if (first && second) pairs.emplace_back(*first, *second);
+    }
+    return pairs;
+}
+
+template<class T, class Read> static const T& once(std::unique_ptr<const T>& known, Read read) {
+    if (!known) known = std::make_unique<const T>(read());
+    return *known;
+}
+
+const std::vector<int>& ParseableString::CommaInt() {
+    return once(commaInts, [&] { return Explode<int>(str, ','); });
+}
+
+const std::vector<float>& ParseableString::CommaFloat() {
+    return once(commaFloats, [&] { return Explode<float>(str, ','); });
+}
+
+const std::vector<int>& ParseableString::UnderScore_int() {
+    return once(underscoreInts, [&] { return Explode<int>(str, '_'); });
+}
+
+const IntPairs& ParseableString::CommaSemicolon_IntTuples() {
+    return once(commaPairs, [&] { return readPairs(str, ';', ','); });
+}
+
+const IntPairs& ParseableString::ColonIntTuplesSeperatedWithComma() {
+    return once(colonPairs, [&] { return readPairs(str, ',', ':'); });
+}
+
+ParseableString& Parser(std::string_view text) {
+    // The texts that the keys point at stand in the cells themselves.
+    static std::unordered_map<std::string_view, std::unique_ptr<ParseableString>> known;
+    if (const auto found = known.find(text); found != known.end()) return *found->second;
+    auto cell = std::make_unique<ParseableString>(text);
+    const std::string_view key = cell->str;
+    return *known.emplace(key, std::move(cell)).first->second;
+}
+
+} // namespace StrParser

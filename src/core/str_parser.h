@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// Texts that stand for numbers and lists, as the cells of the game's data hold them.
+//
+// White space around a number and a sign are allowed; everything else must belong to it: "12.0" is no int. The decimal
+// mark is "." everywhere. Numbers are ints of 8 to 64 bits, float, double, bool ("true", "False") and text itself.
+namespace StrParser {
+
+std::string_view Trim(std::string_view text);
+// Every piece between the separators, empty ones too.
+std::vector<std::string_view> Split(std::string_view text, char separator);
+
+template<class T> std::optional<T> TryParse(std::string_view text);
+// Throws a DataError when the text is no T.
+template<class T> T Parse(std::string_view text);
+// The pieces that are a T; an empty text has none.
+template<class T> std::vector<T> Explode(std::string_view text, char separator);
+
+using IntPairs = std::vector<std::pair<int, int>>;
+
+// A cell that has been read before. Its lists are made once and stay for the life of the process.
+class ParseableString {
+public:
+    explicit ParseableString(std::string_view text) : str(text) {}
+
+    const std::vector<int>& CommaInt();                 // 12,15
+    const std::vector<float>& CommaFloat();             // 0.5,2
+    const std::vector<int>& UnderScore_int();           // 1_2_3
+    const IntPairs& CommaSemicolon_IntTuples();         // 2,100;1,5000
+    const IntPairs& ColonIntTuplesSeperatedWithComma(); // 3:50,7:20
+
+    const std::string str;
+
+private:
+    std::unique_ptr<const std::vector<int>> commaInts, underscoreInts;
+    std::unique_ptr<const std::vector<float>> commaFloats;
+    std::unique_ptr<const IntPairs> commaPairs, colonPairs;
+};
+
+// Cells are few and read often, so each text is kept with what was read from it. For the main thread.
+ParseableString& Parser(std::string_view text);
+
+} // namespace StrParser

@@ -38,7 +38,7 @@ static std::optional<bool> parseTruth(std::string_view text) {
 }
 
 template<class T> static std::optional<T> parseNumber(std::string_view text) {
-    if (text.starts_with('+')) text.remove_prefix(1);
+    if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1); // the library knows no "+"
     const char* end = text.data() + text.size();
     T number{};
     const auto read = std::from_chars(text.data(), end, number);

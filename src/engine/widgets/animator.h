@@ -6,11 +6,15 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct AnimatorStates;
 
 // Named states of an object, written in its template: keys for position, scale, rotation, alpha, colour, active flag
 // and sprite of the widgets below it. The default state restarts whenever the object is shown.
+//
+// Positions count from where the widget stands otherwise, so that layouts and code may go on moving it. What a state
+// does not mention goes back to how it was before any state began.
 class Animator : public Copied<Animator> {
 public:
     std::shared_ptr<const AnimatorStates> states;
@@ -26,10 +30,18 @@ public:
 
 protected:
     void shown() override;
+    void hidden() override;
 
 private:
+    struct Changed;
+    void findChanged();
+    void apply() const;
+
     std::string current;
     float elapsed = 0;
+    bool isFresh = false; // the first frame shows the first keys, however long the frame before it took
+    std::shared_ptr<std::vector<Changed>> changed;
+    const Animator* changedFor = nullptr; // a copy looks for its own
 };
 
 // All animators and effects of an object and below run on in real time, also while the game pauses.

@@ -7,12 +7,13 @@
 #include <memory>
 
 void Image::takeNativeSize() {
-    if (sprite.empty()) return;
+    if (sprite.empty() || sprite == plain) return;
     if (Widget* widget = widgetOf(object())) widget->setSize(Sprites::get(sprite).size);
 }
 
 void Image::draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool isGrey) {
     if (sprite.empty()) return;
+    if (sprite == plain) return painter.box(placing, box, color.withAlpha(this->alpha() * alpha));
     const Sprite& drawing = Sprites::get(sprite);
     Box where = box;
     if (keepsShape && drawing.size.x > 0 && drawing.size.y > 0) {
@@ -72,6 +73,20 @@ static Group& groupOf(Object& object) {
 
 void setGrey(Object& object, bool grey) {
     if (grey || object.get<Group>()) groupOf(object).grey = grey;
+}
+
+float alphaOf(const Object& object) {
+    if (const Group* group = object.get<Group>()) return group->alpha;
+    const Graphic* graphic = object.get<Graphic>();
+    return graphic ? graphic->alpha() : 1;
+}
+
+void setAlpha(Object& object, float alpha) {
+    Graphic* graphic = object.get<Group>() ? nullptr : object.get<Graphic>();
+    if (graphic)
+        graphic->setAlpha(alpha);
+    else
+        groupOf(object).alpha = alpha;
 }
 
 static std::uint8_t between(std::uint8_t from, std::uint8_t to, float p) {

@@ -23,6 +23,8 @@ private:
 
 class Image : public Copied<Image, Graphic> {
 public:
+    static constexpr std::string_view plain = "plain"; // no drawing: a surface of one colour
+
     std::string sprite; // empty: nothing is drawn
     bool grey = false;
     SpriteLook::Fill fill = SpriteLook::Fill::Whole;
@@ -79,6 +81,10 @@ public:
     Vec2 inset;
 };
 
+// Of its graphic, or of all below when it has a `Group`.
+float alphaOf(const Object& object);
+void setAlpha(Object& object, float alpha);
+
 class Tween;
 Tween tweenColor(Graphic& graphic, Color to, float seconds);
-Tween tweenAlpha(Object& object, float to, float seconds); // of its graphic, or of all below when it has a `Group`
+Tween tweenAlpha(Object& object, float to, float seconds);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/object.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,9 +12,13 @@ namespace Templates {
 
 bool exists(std::string_view name);
 // Makes the named window or piece below `parent` (none: at the top of the scene), with the component class that
-// carries its name, if there is one. None and a logged error when it does not exist or is broken.
+// carries its name, if there is one. None and a logged error when it does not exist; lines with mistakes are logged
+// and left out.
 Object* make(std::string_view name, Object* parent = nullptr);
-// Everything that is wrong in a template file: "file:line: reason".
+// Everything that is wrong in a template file ("windows/UI_MailWindow.window"): "file:line: reason".
 std::vector<std::string> check(const std::string& file);
+
+// In a development build, files are read anew when they change. Who shows windows may make them anew then.
+void whenChanged(std::function<void()> listener);
 
 }

@@ -11,7 +11,7 @@ static constexpr float tick = 1 / 60.0f;
 
 static std::string touches(const ContactList& list) {
     std::string text;
-    for (const Contact& contact : list) text += "?ESX"[int(contact.touch)];
+    for (const Contact& contact : list) text += "?ESX"[int(contact.state)];
     return text;
 }
 
@@ -158,7 +158,7 @@ TEST(Physics, BoxesTurnWithTheirEntity) {
         world.get<Transform>(self)->rotation = aboutZ(degrees);
         physics.step(world, tick);
         return std::count_if(world.get<Triggers>(self)->begin(), world.get<Triggers>(self)->end(),
-            [](const Contact& contact) { return contact.touch != Touch::Exit; });
+            [](const Contact& contact) { return contact.state != Contact::Exit; });
     };
     EXPECT_EQ(count(0), 0);
     EXPECT_EQ(count(90), 1);
@@ -236,7 +236,7 @@ TEST(Physics, ReportsExactlyWhoTouches) {
                      static_cast<ContactList*>(world.get<Collisions>(self))}) {
                 unsigned last = 0;
                 for (const Contact& contact : *list) {
-                    EXPECT_TRUE(contact.other.index >= last && contact.touch == Touch::Enter);
+                    EXPECT_TRUE(contact.other.index >= last && contact.state == Contact::Enter);
                     last = contact.other.index;
                     reported[last] = list == world.get<Triggers>(self);
                     ++contacts;

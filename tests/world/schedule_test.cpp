@@ -28,12 +28,12 @@ static std::string after(Schedule& schedule, World& world, float dt = tick) {
 TEST(Schedule, GroupsRunInTurnAndSystemsInTheOrderTheyAskFor) {
     World world;
     Schedule schedule;
-    schedule.add(Group::Presentation, "draw", run<'d'>);
-    schedule.add(Group::Physics, "fly", run<'f'>);
-    schedule.add(Group::Simulation, "hit", run<'h'>).after("move").after("fly");
-    schedule.add(Group::Simulation, "cast", run<'c'>);
-    schedule.add(Group::Simulation, "move", run<'m'>);
-    schedule.add(Group::Simulation, "buff", run<'b'>).after("hit");
+    schedule.add(Schedule::Presentation, "draw", run<'d'>);
+    schedule.add(Schedule::Physics, "fly", run<'f'>);
+    schedule.add(Schedule::Simulation, "hit", run<'h'>).after("move").after("fly");
+    schedule.add(Schedule::Simulation, "cast", run<'c'>);
+    schedule.add(Schedule::Simulation, "move", run<'m'>);
+    schedule.add(Schedule::Simulation, "buff", run<'b'>).after("hit");
     EXPECT_EQ(after(schedule, world), "cmhbfd");
     EXPECT_EQ(after(schedule, world, 0), "cmhbd") << "physics rests while the game is paused";
     EXPECT_FLOAT_EQ(world.time, tick);
@@ -42,17 +42,17 @@ TEST(Schedule, GroupsRunInTurnAndSystemsInTheOrderTheyAskFor) {
 TEST(Schedule, RefusesAnOrderThatCannotBe) {
     World world;
     Schedule unknown, ring;
-    unknown.add(Group::Simulation, "hit", run<'h'>).after("moove");
+    unknown.add(Schedule::Simulation, "hit", run<'h'>).after("moove");
     EXPECT_THROW(unknown.tick(world, tick), std::logic_error);
-    ring.add(Group::Simulation, "a", run<'a'>).after("b");
-    ring.add(Group::Simulation, "b", run<'b'>).after("a");
+    ring.add(Schedule::Simulation, "a", run<'a'>).after("b");
+    ring.add(Schedule::Simulation, "b", run<'b'>).after("a");
     EXPECT_THROW(ring.tick(world, tick), std::logic_error);
 }
 
 TEST(Schedule, ASystemRunsWhileAllItNeedsExistsAndStartsAgainAfterAStop) {
     World world;
     Schedule schedule;
-    schedule.add(Group::Simulation, "cast", run<'u'>)
+    schedule.add(Schedule::Simulation, "cast", run<'u'>)
         .needs<Hero, Buffer<Queue>>()
         .created(run<'C'>)
         .started(run<'S'>)
@@ -73,13 +73,13 @@ TEST(Schedule, ASystemRunsWhileAllItNeedsExistsAndStartsAgainAfterAStop) {
 TEST(Schedule, WhatASystemRecordsExistsInTheNextTickOrAfterTheSimulation) {
     World world;
     Schedule schedule;
-    schedule.add(Group::Simulation, "record", [](Step& step) {
+    schedule.add(Schedule::Simulation, "record", [](Step& step) {
         ran += "hero " + std::to_string(step.world.count<Hero>()) + " ";
         step.next.create(Hero{});
         step.afterSimulation.create(Queue{});
     });
-    schedule.add(Group::Simulation, "look", [](Step& step) { ran += std::to_string(step.world.count<Queue>()); });
-    schedule.add(Group::Physics, "see", [](Step& step) {
+    schedule.add(Schedule::Simulation, "look", [](Step& step) { ran += std::to_string(step.world.count<Queue>()); });
+    schedule.add(Schedule::Physics, "see", [](Step& step) {
         ran += std::to_string(step.world.count<Queue>()) + std::to_string(step.world.count<Hero>()) + " ";
     });
     EXPECT_EQ(after(schedule, world), "hero 0 010 ");
@@ -94,8 +94,8 @@ TEST(Schedule, AFaultStaysInItsSystemAndIsWrittenDownOnce) {
     });
     World world;
     Schedule schedule;
-    schedule.add(Group::Simulation, "broken", [](Step& step) { step.world.one<Hero>(); });
-    schedule.add(Group::Simulation, "sound", run<'s'>);
+    schedule.add(Schedule::Simulation, "broken", [](Step& step) { step.world.one<Hero>(); });
+    schedule.add(Schedule::Simulation, "sound", run<'s'>);
     EXPECT_EQ(after(schedule, world), "s");
     EXPECT_EQ(after(schedule, world), "s");
     setLogSink(nullptr);

@@ -58,8 +58,9 @@ private:
             if (dot(way, way) <= most * most) action(things[i]);
         }
     }
-    int column(float x) const { return int(clamped((x - origin.x) * perCell, 0.0f, columns - 1.0f)); }
-    int row(float y) const { return int(clamped((y - origin.y) * perCell, 0.0f, rows - 1.0f)); }
+    static int cellOf(float place, int count) { return place > 0 ? place < count ? int(place) : count - 1 : 0; }
+    int column(float x) const { return cellOf((x - origin.x) * perCell, columns); }
+    int row(float y) const { return cellOf((y - origin.y) * perCell, rows); }
 
     std::vector<Thing> things, unsorted;
     std::vector<unsigned> cells, starts{0, 0};

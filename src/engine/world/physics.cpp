@@ -180,16 +180,16 @@ void Physics::Scene::write(World& world, ContactList& list) {
     contacts.clear();
     const Contact* before = list.begin();
     const auto leave = [&] {
-        if (before->touch != Touch::Exit && world.exists(before->other))
-            contacts.push_back({before->other, Touch::Exit});
+        if (before->state != Contact::Exit && world.exists(before->other))
+            contacts.push_back({before->other, Contact::Exit});
         ++before;
     };
     for (unsigned id : touched) {
         const Entity other = shapes[id].entity;
         while (before != list.end() && before->other.index < other.index) leave();
-        const bool known = before != list.end() && before->other == other && before->touch != Touch::Exit;
+        const bool known = before != list.end() && before->other == other && before->state != Contact::Exit;
         if (before != list.end() && before->other.index == other.index) ++before;
-        contacts.push_back({other, known ? Touch::Stay : Touch::Enter});
+        contacts.push_back({other, known ? Contact::Stay : Contact::Enter});
     }
     while (before != list.end()) leave();
     list.clear();

@@ -29,11 +29,11 @@ struct Motion {
     float gravity = 0; // times that of the world, 9.81 downwards
 };
 
-enum class Touch : int { Enter = 1, Stay, Exit };
-
 struct Contact {
+    enum State : int { Enter = 1, Stay, Exit };
+
     Entity other;
-    Touch touch;
+    State state;
 };
 
 // Contacts are written into these lists in each physics step, in the order of the others' entity index, on those

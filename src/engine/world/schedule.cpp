@@ -8,7 +8,7 @@
 #include <vector>
 
 struct System::Entry {
-    Group group;
+    Schedule::Group group;
     std::string name;
     SystemFunction update, created = nullptr, started = nullptr, stopped = nullptr;
     std::vector<std::string> after = {};
@@ -26,7 +26,7 @@ struct Schedule::Plan {
     std::deque<System::Entry> systems; // in the order of registration
     std::vector<System::Entry*> order[3];
     bool arranged = false;
-    Physics physics;
+    ::Physics physics;
 };
 
 Schedule::Schedule() : plan(new Plan) {}
@@ -49,8 +49,8 @@ void Schedule::arrange() {
             if (find(name) == plan->systems.end())
                 throw std::logic_error(system.name + " waits for " + name + ", which is no system");
 
-    for (Group group : {Group::Simulation, Group::Physics, Group::Presentation}) {
-        std::vector<System::Entry*> waiting, &order = plan->order[int(group)];
+    for (Group group : {Simulation, Physics, Presentation}) {
+        std::vector<System::Entry*> waiting, &order = plan->order[group];
         for (System::Entry& system : plan->systems)
             if (system.group == group) waiting.push_back(&system);
         order.clear();
@@ -85,7 +85,7 @@ static void call(SystemFunction function, Step& step, System::Entry& system) {
 }
 
 void Schedule::run(Group group, Step& step) {
-    for (System::Entry* system : plan->order[int(group)]) {
+    for (System::Entry* system : plan->order[group]) {
         const bool ready = std::all_of(system->needs.begin(), system->needs.end(),
             [&](ComponentType* type) { return step.world.storeOf(*type).visible > 0; });
         if (ready != system->running) call(ready ? system->started : system->stopped, step, *system);
@@ -104,11 +104,11 @@ void Schedule::tick(World& world, float dt) {
         }
     step.time = world.time += dt;
     world.next.play();
-    run(Group::Simulation, step);
+    run(Simulation, step);
     world.afterSimulation.play();
     if (dt > 0) {
         plan->physics.step(world, dt);
-        run(Group::Physics, step);
+        run(Physics, step);
     }
-    run(Group::Presentation, step);
+    run(Presentation, step);
 }

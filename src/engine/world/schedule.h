@@ -1,6 +1,8 @@
 #pragma once
 
 #include "engine/world/physics.h"
+#include "engine/world/places.h"
+#include "engine/world/random.h"
 #include "engine/world/world.h"
 
 // All that a file of battle systems needs.
@@ -15,8 +17,6 @@ struct Step {
 };
 
 using SystemFunction = void (*)(Step& step);
-
-enum class Group { Simulation, Physics, Presentation };
 
 class System {
 public:
@@ -47,6 +47,8 @@ private:
 // group, the presentation group. A tick of no length (the game is paused) leaves out physics and its group.
 class Schedule {
 public:
+    enum Group { Simulation, Physics, Presentation };
+
     Schedule();
     ~Schedule();
     Schedule(const Schedule&) = delete;

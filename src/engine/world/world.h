@@ -8,7 +8,7 @@ struct Family {
 };
 
 // A name for messages and debugging.
-struct Name {
+struct DebugName {
     const char* text;
 };
 

@@ -2,6 +2,8 @@
 
 #include "config/record.h"
 
+#include <map>
+
 // A kind of equipment. Odd positions give attack, even ones hit points.
 // qual_predicateId lists qualities and the predicate that each unlocks.
 struct sm_equip : Row<sm_equip> {
@@ -63,6 +65,9 @@ struct sm_gem : Row<sm_gem> {
     TextCell synthesis;
 
     COLUMNS(id, typeId, position, qual, synthesis, isfixed_predicateId, predicateId)
+
+    // The gems of a position that can be composed, by quality.
+    static std::map<int, const sm_gem*> GetGemConfInfo(int posId);
 };
 
 // How many gem slots a piece of this quality has, and how many more can be bought.

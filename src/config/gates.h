@@ -2,6 +2,8 @@
 
 #include "config/record.h"
 
+struct sm_predicate;
+
 // A stage. The first digit of its id is its kind: 1 main line, 7 world boss, 9 tower.
 // first_ts1 and first_ts2 are survival times in minutes; tz_... belong to its three challenge tiers.
 struct sm_gate : Row<sm_gate> {
@@ -18,6 +20,14 @@ struct sm_gate : Row<sm_gate> {
         first_ts3, first_reward3, reliveLimit, goldBujiBox, isOpenMap, icon, unlockGateId, sweep_gold, sweep_tuzhi,
         sweep_gem, sweep_qiling, gatePredicateId, sweep_cost_tili, sweepNum, tz_predicates1, tz_reward1, tz_predicates2,
         tz_reward2, tz_predicates3, tz_reward3, preview, monsterHpRate, monsterAtkRate)
+
+    int gateType() const;
+    // The affixes of the monsters in a challenge tier from 1 to 3; none in any other.
+    std::vector<const sm_predicate*> tierPredicates(int tier) const;
+    std::string derived() const;
+
+    // A stage of the main line; none, without a word in the log, when no stage has this number.
+    static const sm_gate* GetMoByGateNum(int num);
 };
 
 // A chapter of the stage map. It opens with the pass of unlockGateId.
@@ -42,4 +52,8 @@ struct sm_gate_sbox : Row<sm_gate_sbox> {
     TextCell sboxId;
 
     COLUMNS(id, gateId, posX, posY, sboxId, stype)
+
+    // Draws what the box holds, anew each time.
+    int DropId() const;
+    std::string derived() const;
 };

@@ -2,6 +2,8 @@
 
 #include "config/record.h"
 
+struct sm_predicate;
+
 // A hero at one star level; all star levels of a hero share typeID.
 struct HeroColumns {
     int id = 0, typeID = 0, heroResID = 0, starLv = 0, Maxlevel = 0, isDefaultUnlock = 0, skillId = 0,
@@ -19,7 +21,10 @@ struct HeroColumns {
         add_reliveTimes, mul_gainExp, mul_gainGold, special_predicate, headImg, roleCard, mulFightPower)
 };
 
-struct sm_hero : Row<sm_hero>, HeroColumns {};
+struct sm_hero : Row<sm_hero>, HeroColumns {
+    std::vector<const sm_predicate*> SpecialPredicates() const;
+    std::string derived() const;
+};
 
 // The rows of hero again, listed by typeID, so that the star levels of one hero can be walked.
 struct sm_heroType_typeId : Row<sm_heroType_typeId>, HeroColumns {};

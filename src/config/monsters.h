@@ -1,5 +1,6 @@
 #pragma once
 
+#include "config/bullet_hit_type.h"
 #include "config/record.h"
 
 // A kind of monster. monsterType 2 and 3 are bosses.
@@ -28,4 +29,6 @@ struct sm_monster_Skill : Row<sm_monster_Skill> {
         bullet_rotationSpeed, bullet_ejectInterval, bullet_ejectAngle, bullet_sustainTime, bullet_hitType,
         bullet_explodeRange, bullet_destructible, bullet_damageTimes, bullet_canTrack, bullet_RotateToDirection,
         repulse_distance, waves, waveAngle, waveInterval, aim_type, coolTime, buffId, subSkill, damageDelay)
+
+    EF_BulletHitType getBulletHitType() const { return parseAsBulletHitType(bullet_hitType); }
 };

@@ -17,7 +17,10 @@ struct PlotColumns {
 };
 
 // Scenes of a gate: 1 before the fight, 2 after a win, others when a wave asks for them. order counts from 1.
-struct sm_plot : Row<sm_plot>, PlotColumns {};
+struct sm_plot : Row<sm_plot>, PlotColumns {
+    // A line of a scene by its number; none after the last.
+    static const sm_plot* GetDialog(int gateId, int stageIndex, int num);
+};
 
 // Short lines during a fight, due from wave fireTs on.
 struct sm_plots : Row<sm_plots>, PlotColumns {

@@ -1,6 +1,11 @@
 #pragma once
 
+#include "config/bullet_hit_type.h"
 #include "config/record.h"
+
+#include <map>
+
+struct sm_predicate;
 
 // A skill at one star level. All star levels of a family share typeId; next is the skillId one level up.
 // supperLv is the star level of the super form, 99 for none; skillType is 1 active, 2 passive, 3 used at once.
@@ -22,7 +27,21 @@ struct SkillColumns {
         extraHeroId, emit_number, unlock_order, unlock_acc_id_new)
 };
 
-struct sm_skills : Row<sm_skills>, SkillColumns {};
+struct sm_skills : Row<sm_skills>, SkillColumns {
+    EF_BuffEffectType EeffectedBuffType() const;
+    bool CanEffectedByBuffType(EF_BuffEffectType type) const;
+    std::vector<const sm_predicate*> GetPredicates() const;
+    EF_BulletHitType getBulletHitType() const { return parseAsBulletHitType(bullet_hitType); }
+    // The super form of the family; none when it has none.
+    const sm_skills* SuperSkill() const;
+    // The families of the passive skills that this one composes with.
+    const std::vector<int>& GetComposeSkillTypeIds() const;
+    std::string derived() const;
+
+    // A family's skills in the order of their ids.
+    static std::vector<const sm_skills*> GetSkillListByTypeId(int typeId);
+    static std::map<int, std::vector<const sm_predicate*>> GetAllPredicatesForSkillType(int typeId); // by star level
+};
 
 // Skills of magic treasures.
 struct sm_skills_fabao : Row<sm_skills_fabao>, SkillColumns {

@@ -21,6 +21,9 @@ struct sm_activepointreward : Row<sm_activepointreward> {
     TextCell reward, reward_show;
 
     COLUMNS(id, pointId, type, reward, reward_show)
+
+    // The boxes of one strip: 1 seven days, 2 daily, 3 weekly.
+    static std::vector<const sm_activepointreward*> GetTypePointList(int type);
 };
 
 // An achievement.

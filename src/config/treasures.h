@@ -1,6 +1,9 @@
 #pragma once
 
+#include "config/bullet_hit_type.h"
 #include "config/record.h"
+
+struct sm_predicate;
 
 // A magic treasure at one star level, 1 to 6. skillIds are predicates that it grants while it is worn.
 struct sm_fabao : Row<sm_fabao> {
@@ -10,6 +13,11 @@ struct sm_fabao : Row<sm_fabao> {
 
     COLUMNS(id, typeId, type, star, name, qual, rarity, attack, hp, skillIds, skillDesc, upgrade_cost, category,
         element, icon, convert_golds, image, up_mark, battleSkillIds)
+
+    std::vector<const sm_predicate*> skillPredicates() const;
+
+    // The first star level of a treasure in the table, by the item that stands for it.
+    static const sm_fabao* getFaBaoMoByTypeId(int id);
 };
 
 // A pet's skill and its bullets.
@@ -25,4 +33,6 @@ struct sm_pet_skills : Row<sm_pet_skills> {
         bullet_rotationSpeed, bullet_ejectInterval, bullet_sustainTime, bullet_hitType, bullet_explodeRange,
         repulse_distance, bullet_damageTimes, aim_type, coolTime, buffId, predicates, can_passwall,
         intervalDependsOnDuration, hitBoxDelay, buffEffectTabel, atkRangeBuffEffectType, emit_number)
+
+    EF_BulletHitType getBulletHitType() const { return parseAsBulletHitType(bullet_hitType); }
 };

@@ -1,5 +1,5 @@
 #include "core/data_error.h"
-#include "core/enums.h"
+#include "core/enum_names.h"
 #include "core/fixed_arrays.h"
 #include "core/str_parser.h"
 

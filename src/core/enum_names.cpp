@@ -1,4 +1,4 @@
-#include "core/enums.h"
+#include "core/enum_names.h"
 
 #include "core/str_parser.h"
 

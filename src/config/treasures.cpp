@@ -1,0 +1,12 @@
+#include "config/treasures.h"
+
+#include "config/buffs.h"
+#include "config/store.h"
+
+std::vector<const sm_predicate*> sm_fabao::skillPredicates() const { return predicatesIn(skillIds); }
+
+const sm_fabao* sm_fabao::getFaBaoMoByTypeId(int id) {
+    for (const sm_fabao& treasure : GameConfigData::Ins().Fabao())
+        if (treasure.typeId == id) return &treasure;
+    return nullptr;
+}

@@ -10,13 +10,11 @@
 using StrParser::Parse;
 using StrParser::Parser;
 
-E_BuffOverlapType sm_buff::BuffOverlapType() const {
-    return parseEnum<E_BuffOverlapType>(overlapType).value_or(E_BuffOverlapType::addtive_Max1);
-}
+E_BuffOverlapType sm_buff::BuffOverlapType() const { return parseEnum(overlapType, E_BuffOverlapType::addtive_Max1); }
 
-E_BuffEffectType sm_buff::BuffActionType() const { return parseEnum<E_BuffEffectType>(actionType).value_or({}); }
-E_BuffDisplayType sm_buff::BuffDisplayType() const { return parseEnum<E_BuffDisplayType>(displayType).value_or({}); }
-E_BuffTagetType sm_buff::BuffTagetType() const { return parseEnum<E_BuffTagetType>(attachTarget).value_or({}); }
+E_BuffEffectType sm_buff::BuffActionType() const { return parseEnum(actionType, E_BuffEffectType::none); }
+E_BuffDisplayType sm_buff::BuffDisplayType() const { return parseEnum(displayType, E_BuffDisplayType::none); }
+E_BuffTagetType sm_buff::BuffTagetType() const { return parseEnum(attachTarget, E_BuffTagetType::none); }
 
 int sm_buff::MaxOverLapLayer() const {
     const E_BuffOverlapType type = BuffOverlapType();
@@ -31,13 +29,13 @@ std::string sm_buff::derived() const {
 }
 
 E_PredicateActionType sm_predicate::PredicateActionType() const {
-    return parseEnum<E_PredicateActionType>(actionType).value_or({});
+    return parseEnum(actionType, E_PredicateActionType::none);
 }
 
 EF_PredicateAttachedTarget sm_predicate::AttachedTarget() const {
     auto targets = EF_PredicateAttachedTarget::none;
     for (const std::string_view name : StrParser::Split(attachTarget, ','))
-        targets |= parseEnum<EF_PredicateAttachedTarget>(name).value_or({});
+        targets |= parseEnum(name, EF_PredicateAttachedTarget::none);
     return targets;
 }
 

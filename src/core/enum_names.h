@@ -17,7 +17,7 @@ public:
     EnumNames(std::string_view members, bool areFlags);
 
     template<class Enum> static const EnumNames& of() {
-        static const EnumNames names(membersOf(Enum()), ::areFlags(Enum()));
+        static const EnumNames names(membersOf(Enum()), hasFlags(Enum()));
         return names;
     }
 
@@ -36,6 +36,8 @@ template<class Enum> std::optional<Enum> parseEnum(std::string_view text) {
     if (!value || *value < std::int64_t(Limits::min()) || *value > std::int64_t(Limits::max())) return {};
     return Enum(*value);
 }
+
+template<class Enum> Enum parseEnum(std::string_view text, Enum other) { return parseEnum<Enum>(text).value_or(other); }
 
 // Its name, the names of its flags joined by ", ", or its number.
 template<class Enum> std::string enumText(Enum value) { return EnumNames::of<Enum>().text(std::int64_t(value)); }

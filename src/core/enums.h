@@ -6,7 +6,7 @@
 // ENUM(Colour, int, red, green, blue = 7);
 #define ENUM(Name, Width, ...)                                                                                         \
     enum class Name : Width { __VA_ARGS__ };                                                                           \
-    constexpr bool areFlags(Name) { return false; }                                                                    \
+    constexpr bool hasFlags(Name) { return false; }                                                                    \
     constexpr const char* membersOf(Name) { return #__VA_ARGS__; }                                                     \
     static_assert(true)
 
@@ -16,7 +16,7 @@
     constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); }                                         \
     constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); }                                         \
     constexpr Name& operator|=(Name& a, Name b) { return a = a | b; }                                                  \
-    constexpr bool areFlags(Name) { return true; }                                                                     \
+    constexpr bool hasFlags(Name) { return true; }                                                                     \
     constexpr const char* membersOf(Name) { return #__VA_ARGS__; }                                                     \
     static_assert(true)
 

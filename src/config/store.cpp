@@ -1,6 +1,7 @@
 #include "config/store.h"
 
 #include "config/settings.h"
+#include "core/log_helper.h"
 #include "engine/log.h"
 
 #include <atomic>
@@ -21,7 +22,7 @@ bool GameConfigData::IsReady() { return loaded; }
 const GameConfigData& GameConfigData::Ins() {
     if (const GameConfigData* store = loaded) return *store;
     static const GameConfigData empty(std::make_unique<config::GameTables>());
-    logError("配置数据尚未初始化！");
+    LogHelper::LogError("配置数据尚未初始化！");
     return empty;
 }
 
@@ -29,13 +30,13 @@ void GameConfigData::InitMsgp(std::string_view document, const std::function<voi
     if (document.data()) {
         using namespace std::chrono;
         const auto start = steady_clock::now();
-        logInfo("MsgPack cfg deserialize 开始");
+        LogHelper::Log("MsgPack cfg deserialize 开始");
         std::unique_ptr<config::GameTables> data = config::readDocument(document);
         loaded = data ? keep(new GameConfigData(std::move(data))) : nullptr;
         const double took = duration<double, std::milli>(steady_clock::now() - start).count();
         char text[32];
         std::snprintf(text, sizeof text, "%.2f", took);
-        logInfo("MsgPack cfg deserialize 结束. 耗时: " + std::string(text) + "ms");
+        LogHelper::Log("MsgPack cfg deserialize 结束. 耗时: " + std::string(text) + "ms");
     }
     if (done) done();
 }

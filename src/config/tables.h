@@ -109,6 +109,10 @@ struct GameTables {
 
     // None when there is no table of this name.
     Table* table(std::string_view name);
+    // Adds a row to the table of its type; false when the key is taken.
+    template<class RowType> bool put(RowType row) {
+        return table(RowType::record().name.substr(3))->put(std::make_shared<RowType>(std::move(row)));
+    }
 };
 
 // The document "Client.msgp" below its gzip: one map with all tables, by name. A document of nothing gives none.

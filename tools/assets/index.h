@@ -25,8 +25,9 @@
 //     figures_N     heroes, demons, bosses and speakers standing, as windows show them
 //     battle_N      what lies, falls and flies on the field: drops, obstacles, bullets, bursts
 //     of a scene    one full-screen picture each, named as it (login_bg), also each tile of the ground (ground_grass)
-//     of an actor   its moves, named as it (demon_frog): a low band with the strips NAME_run (8 frames), NAME_attack (4)
-//                   and NAME_death (4); they cover 16 units more than the standing drawing on each side
+//     of an actor   its moves, named as it (demon_frog): a low band with the strips NAME_run (8 frames), NAME_attack
+//     (4)
+//                   and NAME_death (4); they cover 32 units more than the standing drawing on each side
 //
 // Bands are low on purpose: a reader lays those of one stage below each other on one texture, so that the whole crowd
 // is drawn in one call.

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+// A picture in memory, as the pages hold it: blue, green, red, alpha, not premultiplied.
+struct Pixels {
+    int width = 0, height = 0;
+    std::vector<uint32_t> data;
+
+    Pixels(int width, int height) : width(width), height(height), data(std::size_t(width) * height) {}
+
+    uint32_t& at(int x, int y) { return data[std::size_t(y) * width + x]; }
+    uint32_t at(int x, int y) const { return data[std::size_t(y) * width + x]; }
+};

@@ -1,0 +1,100 @@
+#include "tables/game.h"
+#include "tables/moment.h"
+
+#include "config/activities.h"
+#include "config/store.h"
+#include "config/world_boss.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+static const std::string sample = SOURCE_DIR "/sample", assets = SOURCE_DIR "/assets";
+static constexpr std::int64_t today = 1'767'196'800; // a midnight in China
+
+static std::string replaced(std::string text, const std::string& from, const std::string& to) {
+    const std::size_t at = text.find(from);
+    EXPECT_NE(at, std::string::npos) << from;
+    return text.replace(at, from.size(), to);
+}
+
+// What the checker says of the sample game after one change in one table.
+static std::string complaints(const std::string& table, const std::string& from, const std::string& to) {
+    const fs::path folder = fs::path(testing::TempDir()) / "changed_tables";
+    fs::remove_all(folder);
+    fs::copy(sample, folder);
+    std::stringstream text;
+    text << std::ifstream(folder / table).rdbuf();
+    std::ofstream(folder / table) << replaced(text.str(), from, to);
+    std::ostringstream out;
+    Faults faults(out);
+    const Game game(folder, assets, today, faults);
+    if (!faults.count()) check(game, faults);
+    return out.str();
+}
+
+TEST(SampleGame, TheCheckerNamesThePlaceAndTheReasonOfEveryKindOfMistake) {
+    struct Case {
+        std::string table, from, to, complaint;
+    };
+    const Case cases[] = {
+        {"item.tsv", "\tyuanbao\t", "\tyuanbo\t",
+            "item.tsv:3:6: icon: there is no drawing \"yuanbo\"; did you mean \"yuanbao\"?\n    yuanbo\n    ^~~~~~\n"},
+        {"item.tsv", "\t5\n3\t", "\t5\tnew\n3\t",
+            "there are more cells here than the 7 columns that the first line names"},
+        {"item.tsv", "typeId\tname", "typeId\tnmae", "the table has no column \"nmae\"; did you mean \"name\"?"},
+        {"item.tsv", "\n2\t", "\n1\t", "item.tsv:3:1: the row 1 stands in line 2 already"},
+        {"item.tsv", "\n2\t", "\n2.0\t", "item.tsv:3:1: typeId: is no whole number\n    2.0\n    ^~~\n"},
+        {"firstrecharge_reward.tsv", "10302,3", "10309,3",
+            "reward: the table item has no row 10309\n    50205,1;10309,3"},
+        {"firstrecharge_reward.tsv", "10302,3", "10302,3;", "reward: nothing stands here; expected item"},
+        {"firstrecharge_reward.tsv", "10302,3", "10302,0", "reward: is no count of 1 or more"},
+        {"fabao.tsv", "5011\t", "5011,4999\t", "skillIds: the table predicate has no row 4999"},
+        {"activity_time.tsv", "today+14", "today14", "endTs: is no time; write today, today+7 or today+7 20:00"},
+        {"activity_time.tsv", "today+14\t1", "today+14\t9", "orderId: limitedtime_treasurehunt has no row 27-9"},
+        {"activepointreward.tsv", "\t120\t1", "\t50\t1", "pointId: must be more than in the row before"},
+        {"activity_lottery_tree.tsv", "0.2\t", "0.3\t", "the chances add up to 1.1"},
+        {"shop_daily.tsv", "\n10001\t10001", "\n10001\t10099", "the game asks for the row 10001 by its number"},
+        {"skills.tsv", "\n6012002\t6012002\t6012003\t1\t6012\t2", "\n6012002\t6012002\t6012003\t1\t6012\t1",
+            "starLv: another skill of this family has the same star level"},
+        {"globalsettings.tsv", "20,40,80", "20",
+            "reliveLimit: globalsettings.Relive_cost has prices for 1 revivals only"},
+        {"predicate.tsv", "狮印压阵，技能伤害提升X%\thero\tmulDamage\t0.05",
+            "狮印压阵，技能伤害提升X%\thero\tmulDamage\t0",
+            "desc: players would read the letter X, as its number is 0"},
+        {"equip.tsv", "1101001", "1101002", "typeId: must end in 0, the quality, 00 and the rarity"},
+    };
+    for (const auto& [table, from, to, complaint] : cases) {
+        const std::string said = complaints(table, from, to);
+        EXPECT_NE(said.find(complaint), std::string::npos) << "expected: " << complaint << "\nbut it said:\n" << said;
+    }
+}
+
+TEST(SampleGame, TheClientLoadsThePackedTablesAndFindsEventsUnderWay) {
+    std::ostringstream out;
+    Faults faults(out);
+    const Game game(sample, assets, today, faults);
+    GameConfigData::InitMsgp(writeDocument(game.data));
+
+    const auto& store = GameConfigData::Ins();
+    EXPECT_EQ(GameConfigData::GetheroType_typeIdMo(1).size(), 5u);
+    for (const int hunt : {27, 28}) {
+        const sm_activity_time& window = GameConfigData::Getactivity_timeMo(hunt)[0];
+        EXPECT_EQ(window.startTs, std::to_string(today)) << hunt;
+        EXPECT_GT(std::stoll(window.endTs), today) << hunt;
+    }
+    EXPECT_EQ(store.Worldboss_Turnnum()[0].startTs, std::to_string(today));
+}
+
+TEST(SampleGame, TimesCountFromMidnightInChina) {
+    EXPECT_EQ(midnightBefore(today + 86399), today);
+    EXPECT_EQ(midnightBefore(today + 86400), today + 86400);
+    const std::pair<std::string, std::int64_t> times[] = {{"today", today}, {"today+7", today + 7 * 86400},
+        {"today-1 20:30", today - 86400 + 20 * 3600 + 30 * 60}, {"1700000000", 1'700'000'000}};
+    for (const auto& [text, time] : times) EXPECT_EQ(readMoment(text, today), time) << text;
+    for (const char* text : {"", "tomorrow", "today+", "today+1x", "today 24:00", "today 9:5", "12:00"})
+        EXPECT_FALSE(readMoment(text, today)) << text;
+}

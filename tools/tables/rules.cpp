@@ -1,0 +1,278 @@
+#include "game.h"
+
+#include "config/activities.h"
+#include "config/battle_items.h"
+#include "config/buffs.h"
+#include "config/equipment.h"
+#include "config/gates.h"
+#include "config/items.h"
+#include "config/lotteries.h"
+#include "config/plots.h"
+#include "config/settings.h"
+#include "config/shops.h"
+#include "config/skills.h"
+#include "config/store.h"
+#include "config/tasks.h"
+#include "config/treasure_hunts.h"
+#include "config/treasures.h"
+#include "config/waves.h"
+#include "config/world_boss.h"
+#include "core/data_error.h"
+#include "core/str_parser.h"
+
+#include <cmath>
+#include <numeric>
+#include <sstream>
+
+static void fault(Faults& faults, const Spot& spot, const std::string& reason) {
+    faults.add(spot, spot.cell().text, reason);
+}
+
+static void fault(Faults& faults, const Sheet& sheet, const std::string& reason) {
+    faults.add(sheet.path, 1, 1, reason);
+}
+
+template<class RowType> static const Sheet& sheetOf(const Game& game) {
+    return game.sheet(RowType::record().name.substr(3));
+}
+
+static double numberIn(std::string_view text) { return StrParser::TryParse<double>(text).value_or(0); }
+
+// Nothing in the client reads these; a game does well without them.
+static const std::set<std::string_view> unread = {"skills_fabao", "token_gift", "token_publicgift", "achieve_new",
+    "activity", "item_2023_box", "clientVersionHistory", "pet_attr", "pet_compose", "pet_exploreoutput"};
+
+static void checkPresence(const Game& game, Faults& faults) {
+    for (const auto& [table, sheet] : game.sheets)
+        if (sheet.rows.empty() && !unread.contains(table)) fault(faults, sheet, "the table is missing or has no rows");
+}
+
+// Rows that the game's code asks for by number.
+static void checkFixedRows(const Game& game, Faults& faults) {
+    static const struct {
+        const char *table, *keys;
+    } wanted[] = {{"item", "1 2 3 4 5 6 601 802 803 804"}, {"battleItem", "1 2 3 4 5 6 7 8 9 10 11 12 13"},
+        {"battleBox", "101 102 103 301"}, {"skills", "8001001 8002001"}, {"waves", "1"}, {"service_schedule", "1"},
+        {"shop_daily", "10001"}, {"shop_gold", "1 2 3"}, {"shop_monthcard", "1 2"}, {"shop", "8009 8010 8011"},
+        {"equip_position", "1 2 3 4 5 6"}, {"equip_compose", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15"},
+        {"gem_slotposition", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16"},
+        {"fun_unlock", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21 22 23 24 25 26 27 28 29"},
+        {"subfun_unlock", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20"}, {"guide", "1 2 3 4 5 6 7 8 9 10 11"},
+        {"active_day7_accumulate", "2 4 6 8 10 20 30 40 50 60"}, {"activity_time", "27 28"},
+        {"activity_flipCardLottery_lineIds", "0 1 2 3 4 5 6 7 8 9 10 11"}};
+    for (const auto& [table, keys] : wanted) {
+        std::istringstream stream(keys);
+        for (std::string key; stream >> key;)
+            if (!game.has(table, {}, key))
+                fault(faults, game.sheet(table),
+                    "the game asks for the row " + key + " by its number, and it is missing");
+    }
+}
+
+// The levels of a table go up by one, from 1 at least to `last`.
+template<class RowType> static void checkLevels(const Game& game, int RowType::*level, int last, Faults& faults) {
+    int expected = 1;
+    for (const auto& row : game.rows<RowType>())
+        if (row.row.*level != expected++)
+            return fault(faults, row.at("level"), "the level " + std::to_string(expected - 1) + " should stand here");
+    if (expected <= last)
+        fault(faults, sheetOf<RowType>(game),
+            "the levels end at " + std::to_string(expected - 1) + ", the game needs them up to " +
+                std::to_string(last));
+}
+
+static void checkSkills(const Game& game, Faults& faults) {
+    std::set<std::pair<int, int>> stars;
+    for (const auto& skill : game.rows<sm_skills>())
+        if (!stars.emplace(skill->typeId, skill->starLv).second)
+            fault(faults, skill.at("starLv"), "another skill of this family has the same star level");
+    for (const auto& skill : game.rows<sm_skills>()) {
+        if (skill->skillId / 1000 != skill->typeId)
+            fault(faults, skill.at("skillId"),
+                "must begin with the number of its family, " + std::to_string(skill->typeId));
+        if (skill->supperLv != 99 && !stars.contains({skill->typeId, skill->supperLv}))
+            fault(faults, skill.at("supperLv"), "this family has no such star level; 99 stands for none");
+        if (skill->next && skill->next / 1000 != skill->typeId)
+            fault(faults, skill.at("next"), "is a skill of another family");
+    }
+}
+
+// What players read of an affix: its parameters must be the numbers that its action wants.
+static void checkAffixes(const Game& game, Faults& faults) {
+    for (const auto& affix : game.rows<sm_predicate>()) try {
+            const std::string text = affix->GetPredicageDesc();
+            if (const std::size_t letter = text.find_first_of("XYZ"); letter != std::string::npos)
+                fault(faults, affix.at("desc"),
+                    std::string("players would read the letter ") + text[letter] + ", as its number is 0");
+        } catch (const DataError& error) {
+            fault(faults, affix.at("actionParam1"), error.what());
+        }
+}
+
+// The chances of a drop text, "id:chance,id:chance", and that the ids are rows of a table.
+static void checkDrops(const Game& game, const Spot& spot, std::string_view text, const char* table, Faults& faults) {
+    double sum = 0;
+    for (const std::string_view drop : StrParser::Split(text, ',')) {
+        const std::vector<std::string_view> parts = StrParser::Split(drop, ':');
+        if (parts.size() < 2) return faults.add(spot, drop, "expected id:chance");
+        if (table && !game.has(table, {}, parts[0]))
+            faults.add(spot, parts[0], "the table " + std::string(table) + " has no row " + std::string(parts[0]));
+        sum += numberIn(parts[1]);
+    }
+    if (sum > 100) faults.add(spot, text, "the chances add up to more than 100");
+}
+
+static void checkBoxes(const Game& game, Faults& faults) {
+    for (const auto& box : game.rows<sm_battleBox>()) {
+        const Spot spot = box.at("extends");
+        const std::string& text = spot.cell().text;
+        if (box->typeId == 101) checkDrops(game, spot, text, "battleItem", faults);
+        if (box->typeId == 301) checkDrops(game, spot, text, "item", faults);
+        if (box->typeId == 103) checkDrops(game, spot, text, nullptr, faults);
+        if (box->typeId != 102) continue;
+        const std::size_t bar = std::min(text.find('|'), text.size());
+        checkDrops(game, spot, std::string_view(text).substr(0, bar), nullptr, faults);
+        if (bar == text.size())
+            fault(faults, spot, "expected two lists joined by \"|\": how many prizes, and which");
+        else
+            checkDrops(game, spot, std::string_view(text).substr(bar + 1), "battleItem", faults);
+    }
+}
+
+static void checkStages(const Game& game, Faults& faults) {
+    const auto settings = game.rows<sm_globalsettings>();
+    const std::size_t revivals = settings.empty() ? 0 : StrParser::Split(settings[0]->Relive_cost, ',').size();
+    for (const auto& gate : game.rows<sm_gate>()) {
+        const char kind = gate.at("gateId").cell().text[0];
+        if (kind != '1' && kind != '7' && kind != '9')
+            fault(faults, gate.at("gateId"), "must begin with its kind: 1 main line, 7 world boss, 9 tower");
+        if (!game.has("waves", "gateId", gate.at("gateId").cell().text))
+            fault(faults, gate.at("gateId"), "this stage has no waves");
+        if (gate->reliveLimit > int(revivals))
+            fault(faults, gate.at("reliveLimit"),
+                "globalsettings.Relive_cost has prices for " + std::to_string(revivals) + " revivals only");
+        if (gate->monsterHpRate <= 0 || gate->monsterAtkRate <= 0)
+            fault(faults, gate.at("monsterHpRate"), "monsters without strength are none");
+    }
+    for (const auto& wave : game.rows<sm_waves>()) {
+        double sum = 0;
+        for (const std::string_view share : StrParser::Split(wave->monsterIds, ','))
+            sum += numberIn(share.substr(share.find(':') + 1));
+        if (sum != 100)
+            fault(faults, wave.at("monsterIds"), "the shares add up to " + std::to_string(int(sum)) + ", not to 100");
+        if (wave->minnum > wave->maxnum) fault(faults, wave.at("minnum"), "is above maxnum");
+    }
+    std::string scene;
+    int line = 0;
+    for (const auto& plot : game.rows<sm_plot>()) {
+        const std::string here = std::to_string(plot->gateId) + "-" + std::to_string(plot->stage);
+        line = here == scene ? line + 1 : 1;
+        scene = here;
+        if (plot->order != line)
+            fault(faults, plot.at("order"),
+                "the lines of a scene count from 1 without gaps; this is line " + std::to_string(line));
+    }
+}
+
+static void checkEquipment(const Game& game, Faults& faults) {
+    for (const auto& equip : game.rows<sm_equip>()) {
+        if (equip->typeId % 100'000 != equip->qual * 1000 + equip->rarity)
+            fault(faults, equip.at("typeId"), "must end in 0, the quality, 00 and the rarity");
+        for (int quality = 1; quality <= 16; ++quality) {
+            const std::string key =
+                std::to_string(equip->rarity) + "-" + std::to_string(quality) + "-" + std::to_string(equip->position);
+            for (const char* table : {"equip_levelup", "equip_power"})
+                if (game.linesUnder(table, key).empty())
+                    fault(faults, equip.at("typeId"), "the table " + std::string(table) + " has no row " + key);
+        }
+    }
+    // A piece that falls back to the first quality of its tier gives material of that quality.
+    for (const int quality : {4, 7, 11})
+        for (int position = 1; position <= 6; ++position) {
+            bool found = false;
+            for (const auto& item : game.rows<sm_item>())
+                found |= item->itemType == 901 && item->typeId % 10'000 == quality * 100 + position;
+            if (!found)
+                fault(faults, game.sheet("item"),
+                    "no compose material of quality " + std::to_string(quality) + " for position " +
+                        std::to_string(position));
+        }
+    for (const auto& treasure : game.rows<sm_fabao>())
+        if (game.linesUnder("fabao", std::to_string(treasure->type) + "-6").empty())
+            fault(faults, treasure.at("type"), "a treasure needs rows for the stars 1 to 6");
+}
+
+// Rows of a group whose column must grow from one to the next, as many as the window has places for.
+template<class RowType, class Group> static void checkStrip(
+    const Game& game, const char* column, Group group, std::map<int, std::size_t> places, Faults& faults) {
+    std::map<int, std::pair<double, std::size_t>> seen;
+    for (const auto& row : game.rows<RowType>()) {
+        auto& [last, count] = seen[group(row.row)];
+        const double value = numberIn(row.at(column).cell().text);
+        if (count++ && value <= last) fault(faults, row.at(column), "must be more than in the row before");
+        last = value;
+    }
+    for (const auto& [key, count] : places)
+        if (seen[key].second != count)
+            fault(faults, sheetOf<RowType>(game),
+                "the window shows " + std::to_string(count) + " of these" +
+                    (places.size() > 1 ? ", kind " + std::to_string(key) : "") + ", there are " +
+                    std::to_string(seen[key].second));
+}
+
+static void checkEvents(const Game& game, Faults& faults) {
+    const auto all = [](const auto&) { return 0; };
+    checkStrip<sm_activepointreward>(
+        game, "pointId", [](const auto& row) { return row.type; }, {{1, 8}, {2, 5}, {3, 5}}, faults);
+    checkStrip<sm_activity_lotterynum_accumulate>(game, "id", all, {{0, 5}}, faults);
+    checkStrip<sm_activity_flipcardlottery_accumulate>(game, "id", all, {}, faults);
+    checkStrip<sm_worldboss_rankreward>(game, "rank_start", all, {}, faults);
+    checkStrip<sm_worldboss_demagereward>(
+        game, "demageValId", [](const auto& row) { return row.orderId; }, {}, faults);
+    checkStrip<sm_activity_day7>(game, "day", all, {{0, 7}}, faults);
+    checkStrip<sm_shop_gold>(game, "typeId", all, {{0, 3}}, faults);
+    checkStrip<sm_shop_cash>(game, "typeId", all, {{0, 6}}, faults);
+    checkStrip<sm_shop_supply>(game, "typeId", all, {{0, 2}}, faults);
+    checkStrip<sm_shop_box>(
+        game, "typeId", [](const auto& row) { return (row.type + 1) / 2; }, {{1, 2}, {2, 2}}, faults);
+    checkStrip<sm_activity_lottery_tree>(
+        game, "id", [](const auto& row) { return row.position; }, {{0, 12}}, faults);
+
+    double chances = 0;
+    for (const auto& prize : game.rows<sm_activity_lottery_tree>()) chances += prize->per;
+    if (std::abs(chances - 1) > 1e-6)
+        fault(faults, game.sheet("activity_lottery_tree"),
+            "the chances add up to " + std::to_string(chances) + ", not to 1");
+    for (const auto& window : game.rows<sm_activity_time>()) {
+        const std::string order = std::to_string(window->orderId);
+        if (window->type == 27 && game.linesUnder("limitedtime_treasurehunt", "27-" + order).empty())
+            fault(faults, window.at("orderId"), "limitedtime_treasurehunt has no row 27-" + order);
+        if (window->type == 28 && game.linesUnder("permanent_treasurehunt", order).empty())
+            fault(faults, window.at("orderId"), "permanent_treasurehunt has no row " + order);
+    }
+}
+
+static void checkCells(const Game& game, Faults& faults) {
+    for (const auto& [table, sheet] : game.sheets)
+        for (std::size_t column = 0; column < sheet.columns.size(); ++column)
+            if (const Form* form = formOf(table, sheet.columns[column].text))
+                for (const SheetRow& row : sheet.rows)
+                    if (const Wrong wrong = form->check(row.cells[column].text, game))
+                        faults.add({sheet, row, column}, wrong.part, wrong.reason);
+}
+
+void check(const Game& game, Faults& faults) {
+    GameConfigData::InitMsgp(writeDocument(game.data));
+    checkPresence(game, faults);
+    checkCells(game, faults);
+    checkFixedRows(game, faults);
+    checkLevels(game, &sm_player_level::level, 60, faults);
+    checkLevels(game, &sm_gate_levelexp::level, 99, faults);
+    checkLevels(game, &sm_equip_levelup_material::level, 99, faults);
+    checkSkills(game, faults);
+    checkAffixes(game, faults);
+    checkBoxes(game, faults);
+    checkStages(game, faults);
+    checkEquipment(game, faults);
+    checkEvents(game, faults);
+}

@@ -1,11 +1,12 @@
 // Turns drawings into pages of sprites; index.h tells what comes out.
 //
-//     draw_sprites FOLDER sheet NAME DRAWING...            small drawings together, once for each density
+//     draw_sprites FOLDER windows NAME DRAWING...          small drawings together, once for each density
+//     draw_sprites FOLDER field NAME DRAWING...            the same for the battle, where things are small: drawn once
 //     draw_sprites FOLDER picture NAME DRAWING             one drawing as a page of its own
 //     draw_sprites FOLDER actor NAME DRAWING PALETTES      the moves of an actor in all its colours
 //     draw_sprites FOLDER index NAME...                    joins what the others left into the index
 //
-// The first three leave their part of the index in NAME.txt and NAME_hd.txt.
+// The first four leave their part of the index in NAME.txt and NAME_hd.txt.
 
 #include "drawing.h"
 #include "moves.h"
@@ -53,6 +54,10 @@ static std::string sheet(const path& folder, const std::string& name, const std:
     return writePages(folder, name, std::move(sprites));
 }
 
+static std::string picture(const path& folder, const path& file) {
+    return with(file, [&](const Drawing& drawing) { return writePicture(folder, standing(drawing, 1)); });
+}
+
 static std::string actor(const path& folder, const path& file, const path& palettes) {
     return with(file, [&](const Drawing& drawing) {
         std::string lines = writePages(folder, drawing.name, moves(drawing), true);
@@ -80,7 +85,7 @@ static std::string joined(const path& folder, const std::vector<path>& names, co
 
 int main(int count, char** arguments) {
     if (count < 4) {
-        std::cerr << "draw_sprites FOLDER sheet|picture|actor|index NAME...\n";
+        std::cerr << "draw_sprites FOLDER windows|field|picture|actor|index NAME...\n";
         return 2;
     }
     const path folder = arguments[1];
@@ -91,13 +96,14 @@ int main(int count, char** arguments) {
             const std::vector<path> names(arguments + 3, arguments + count);
             write(folder / "index.txt", joined(folder, names, ".txt"));
             write(folder / "index_hd.txt", joined(folder, names, "_hd.txt"));
-        } else if (kind == "sheet") {
+        } else if (kind == "windows") {
             write(folder / (name + ".txt"), sheet(folder, name, files, 1));
             write(folder / (name + "_hd.txt"), sheet(folder, name + "_hd", files, 2));
         } else {
-            const std::string lines = kind == "actor"
-                ? actor(folder, files.at(0), files.at(1))
-                : writePicture(folder, with(files.at(0), [](const Drawing& drawing) { return standing(drawing, 1); }));
+            std::string lines;
+            if (kind == "field") lines = sheet(folder, name, files, 1);
+            if (kind == "picture") lines = picture(folder, files.at(0));
+            if (kind == "actor") lines = actor(folder, files.at(0), files.at(1));
             write(folder / (name + ".txt"), lines);
             write(folder / (name + "_hd.txt"), lines);
         }

@@ -41,44 +41,67 @@ static void place(Pixels& page, const Pixels& picture, int left, int top) {
                 picture.at(std::clamp(x, 0, picture.width - 1), std::clamp(y, 0, picture.height - 1));
 }
 
+namespace {
+
+struct Place {
+    int page, x, y;
+};
+
+// A row of sprites across a page; the first one on it is the highest.
+struct Shelf {
+    int page, y, height, used;
+};
+
+}
+
+static int widthOf(const Sprite& sprite) { return (sprite.frames.front().width + 2) * int(sprite.frames.size()); }
+static int heightOf(const Sprite& sprite) { return sprite.frames.front().height + 2; }
+
+// Each sprite, the highest first, goes to the first shelf with room. `pages` gets the height of each page.
+static std::vector<Place> layOut(const std::vector<Sprite>& sprites, std::vector<int>& pages) {
+    std::vector<Shelf> shelves;
+    std::vector<Place> places;
+    for (const Sprite& sprite : sprites) {
+        const int width = widthOf(sprite), height = heightOf(sprite);
+        if (width > pageSize || height > pageSize) throw std::runtime_error(sprite.name + " is larger than a page");
+        auto shelf = std::find_if(shelves.begin(), shelves.end(),
+            [&](const Shelf& shelf) { return shelf.height >= height && shelf.used + width <= pageSize; });
+        if (shelf == shelves.end()) {
+            auto page = std::find_if(pages.begin(), pages.end(), [&](int used) { return used + height <= pageSize; });
+            if (page == pages.end()) page = pages.insert(pages.end(), 0);
+            shelf = shelves.insert(shelves.end(), {int(page - pages.begin()), *page, height, 0});
+            *page += height;
+        }
+        places.push_back({shelf->page, shelf->used + 1, shelf->y + 1});
+        shelf->used += width;
+    }
+    return places;
+}
+
 std::string writePages(
     const std::filesystem::path& folder, const std::string& name, std::vector<Sprite> sprites, bool single) {
-    std::stable_sort(sprites.begin(), sprites.end(),
-        [](const Sprite& a, const Sprite& b) { return a.frames.front().height > b.frames.front().height; });
+    std::stable_sort(
+        sprites.begin(), sprites.end(), [](const Sprite& a, const Sprite& b) { return heightOf(a) > heightOf(b); });
+    std::vector<int> heights;
+    const std::vector<Place> places = layOut(sprites, heights);
+    if (single && heights.size() > 1) throw std::runtime_error(name + " does not fit on one page");
 
     std::string index;
-    Pixels page(pageSize, 0);
-    std::string lines;
-    int count = 0, x = 0, y = 0, shelf = 0;
-    const auto finish = [&] {
-        const std::string file = single ? name : name + "_" + std::to_string(count);
+    for (int number = 0; number < int(heights.size()); number++) {
+        const std::string file = single ? name : name + "_" + std::to_string(number);
+        Pixels page(pageSize, heights[size_t(number)]);
+        index += pageLine(file, page.width, page.height);
+        for (size_t i = 0; i < sprites.size(); i++) {
+            if (places[i].page != number) continue;
+            index += spriteLine(sprites[i], places[i].x, places[i].y);
+            int x = places[i].x;
+            for (const Pixels& frame : sprites[i].frames) {
+                place(page, frame, x, places[i].y);
+                x += frame.width + 2;
+            }
+        }
         write(folder / (file + ".zst"), page);
-        index += pageLine(file, page.width, page.height) + lines;
-        page = Pixels(pageSize, 0);
-        lines.clear();
-        count++;
-        x = y = shelf = 0;
-    };
-    for (const Sprite& sprite : sprites) {
-        const int width = (sprite.frames.front().width + 2) * int(sprite.frames.size());
-        const int height = sprite.frames.front().height + 2;
-        if (width > pageSize || height > pageSize) throw std::runtime_error(sprite.name + " is larger than a page");
-        if (x + width > pageSize) {
-            y += shelf;
-            x = shelf = 0;
-        }
-        if (y + height > pageSize) finish();
-        shelf = std::max(shelf, height);
-        page.height = y + shelf;
-        page.data.resize(size_t(page.width) * page.height);
-        lines += spriteLine(sprite, x + 1, y + 1);
-        for (const Pixels& frame : sprite.frames) {
-            place(page, frame, x + 1, y + 1);
-            x += frame.width + 2;
-        }
     }
-    finish();
-    if (single && count > 1) throw std::runtime_error(name + " does not fit on one page");
     return index;
 }
 

@@ -73,6 +73,26 @@ TEST(SampleGame, TheCheckerNamesThePlaceAndTheReasonOfEveryKindOfMistake) {
     }
 }
 
+TEST(SampleGame, WidgetsThatTheGuidePointsAtAreLookedForInTheirWindows) {
+    const fs::path folder = fs::path(testing::TempDir()) / "some_windows";
+    fs::remove_all(folder);
+    fs::create_directories(folder / "windows");
+    fs::create_directory_symlink(assets + "/art", folder / "art");
+    std::ofstream(folder / "windows/pieces.window") << "piece GateRow\n  button StartButton button\n";
+    std::ofstream(folder / "windows/UI_GateListWindow.window")
+        << "window UI_GateListWindow\n  node Panel\n    scroll ScrollView\n      use GateRow Row\n";
+    std::ofstream(folder / "windows/UI_TaskInfoWindow.window")
+        << "window UI_TaskInfoWindow\n  node Panel\n    button CloseButton button\n";
+    std::ostringstream out;
+    Faults faults(out);
+    const Game game(sample, folder, today, faults);
+    const std::set<std::string> unbuilt = checkWidgets(game, faults);
+    EXPECT_EQ(faults.count(), 1) << out.str();
+    EXPECT_NE(out.str().find("btnPath: UI_TaskInfoWindow has no widget of this name here"), std::string::npos);
+    EXPECT_TRUE(unbuilt.contains("UI_ShopWindow"));
+    EXPECT_FALSE(unbuilt.contains("UI_GateListWindow"));
+}
+
 TEST(SampleGame, TheClientLoadsThePackedTablesAndFindsEventsUnderWay) {
     std::ostringstream out;
     Faults faults(out);

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <charconv>
 #include <filesystem>
+#include <fstream>
+#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -19,14 +21,26 @@ std::string_view sourceOf(std::string_view table) {
 }
 
 Game::Game(const std::string& folder, const std::string& assets, std::int64_t today, Faults& faults) : assets(assets) {
-    for (const fs::directory_entry& file : fs::recursive_directory_iterator(assets + "/art"))
-        if (file.path().extension() == ".svg") drawings.insert(file.path().stem());
+    readDrawings();
     readSheets(folder, faults);
     for (config::Table& table : data.tables) fill(table, sheet(sourceOf(table.info->name)), today, faults);
     if (const Sheet& version = sheet("ver"); version.rows.size() == 1)
         data.ver = TextCell(version.rows[0].cells[0].text);
     else
         faults.add(version.path, 1, 1, "needs one line with the version of the data, in digits");
+}
+
+// Some drawings also come in other colours: "demon_frog fire ice" stands for demon_frog_fire and demon_frog_ice.
+void Game::readDrawings() {
+    for (const fs::directory_entry& file : fs::recursive_directory_iterator(assets + "/art"))
+        if (file.path().extension() == ".svg") drawings.insert(file.path().stem());
+    std::ifstream palettes(assets + "/art/palettes.txt");
+    for (std::string line; std::getline(palettes, line);) {
+        std::istringstream words(line);
+        std::string drawing, colour;
+        words >> drawing;
+        while (drawings.contains(drawing) && words >> colour) drawings.insert(drawing + "_" + colour);
+    }
 }
 
 void Game::readSheets(const std::string& folder, Faults& faults) {

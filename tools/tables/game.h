@@ -53,6 +53,7 @@ private:
     };
 
     const config::Table& table(std::string_view name) const;
+    void readDrawings();
     void readSheets(const std::string& folder, Faults& faults);
     void fill(config::Table& table, const Sheet& sheet, std::int64_t today, Faults& faults);
 

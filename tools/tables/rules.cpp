@@ -220,6 +220,16 @@ template<class RowType, class Group> static void checkStrip(
                     std::to_string(seen[key].second));
 }
 
+// What costs more must not be cheaper, and what comes later not easier.
+static void checkGrowth(const Game& game, Faults& faults) {
+    const auto all = [](const auto&) { return 0; };
+    checkStrip<sm_player_level>(game, "xp_need", all, {}, faults);
+    checkStrip<sm_equip_levelup_material>(game, "needGold", all, {}, faults);
+    const auto story = [](const sm_gate& gate) { return gate.gateType() == 1 ? 0 : gate.gateId; };
+    checkStrip<sm_gate>(game, "gateNum", story, {}, faults);
+    checkStrip<sm_gate>(game, "monsterHpRate", story, {}, faults);
+}
+
 static void checkEvents(const Game& game, Faults& faults) {
     const auto all = [](const auto&) { return 0; };
     checkStrip<sm_activepointreward>(
@@ -274,5 +284,6 @@ void check(const Game& game, Faults& faults) {
     checkBoxes(game, faults);
     checkStages(game, faults);
     checkEquipment(game, faults);
+    checkGrowth(game, faults);
     checkEvents(game, faults);
 }

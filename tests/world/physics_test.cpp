@@ -129,6 +129,19 @@ TEST(Physics, SolidBodiesPartAndKeepTouching) {
     EXPECT_EQ(world.get<Transform>(monster)->position.z, 0.5f);
 }
 
+TEST(Physics, WhatIsRootedInTheMiddleOfACrowdStaysThere) {
+    World world;
+    Physics physics;
+    const Entity rooted = world.create(Transform{}, Body{});
+    for (int i = 0; i < 5; ++i) world.create(Transform{{0.1f * float(i), 0.3f, 0}}, Body{});
+    physics.step(world, tick);
+    const Vec3 place = world.get<Transform>(rooted)->position;
+    EXPECT_NE(place, Vec3{});
+    world.get<Body>(rooted)->damping = 1000;
+    for (int i = 0; i < 5; ++i) physics.step(world, tick);
+    EXPECT_EQ(world.get<Transform>(rooted)->position, place);
+}
+
 TEST(Physics, AHeapBecomesACrowd) {
     World world;
     Physics physics;

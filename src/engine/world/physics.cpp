@@ -15,12 +15,15 @@ namespace {
 struct Shape {
     Entity entity;
     Transform* place;
-    const Body* body;
+    Body* body;
     Vec3 centre;
     float reach; // radius of the circle around it
+    std::uint32_t belongsTo, collidesWith;
+    int group;
+    bool box, trigger;
+    float gives; // how readily it lets itself be pushed: 0 not at all, 1 freely
     Vec2 half;   // of a box
     Vec2 along;  // a box's own x axis
-    float gives; // how readily it lets itself be pushed: 0 not at all, 1 freely
 };
 
 // What reports contacts; without a shape it touches nothing.
@@ -39,16 +42,13 @@ struct Overlap {
 }
 
 static Vec2 across(Vec2 v) { return {-v.y, v.x}; }
-static bool isBox(const Shape& shape) { return shape.body->shape == BodyShape::Box; }
 
-// Two things at the very same place are parted in a direction of their own, so that a heap becomes a round crowd.
-static Vec2 anyWay(const Shape& a, const Shape& b) {
-    return direction((a.entity.index * 7 + b.entity.index) * 137.5f).xy();
-}
+// Two at the very same place are parted in a direction of their own, so that a heap becomes a round crowd.
+static Vec2 anyWay(unsigned a, unsigned b) { return direction(float((a * 7 + b) % 360) * 137.5f).xy(); }
 
 static Overlap overlapOfCircles(const Shape& a, const Shape& b, Vec2 way) {
     const float apart = length(way);
-    return {a.reach + b.reach - apart, apart > 0 ? way / apart : anyWay(a, b)};
+    return {a.reach + b.reach - apart, apart > 0 ? way / apart : anyWay(a.entity.index, b.entity.index)};
 }
 
 static Overlap overlapOfBoxAndCircle(const Shape& box, const Shape& circle, Vec2 way) {
@@ -76,17 +76,17 @@ static Overlap overlapOfBoxes(const Shape& a, const Shape& b, Vec2 way) {
 }
 
 static Overlap overlapOf(const Shape& a, const Shape& b, Vec2 way) {
-    if (isBox(a) && isBox(b)) return overlapOfBoxes(a, b, way);
-    if (isBox(a)) return overlapOfBoxAndCircle(a, b, way);
-    if (!isBox(b)) return overlapOfCircles(a, b, way);
+    if (a.box && b.box) return overlapOfBoxes(a, b, way);
+    if (a.box) return overlapOfBoxAndCircle(a, b, way);
+    if (!b.box) return overlapOfCircles(a, b, way);
     const Overlap turned = overlapOfBoxAndCircle(b, a, -way);
     return {turned.depth, -turned.way};
 }
 
 static bool meet(const Shape& a, const Shape& b) {
     if (std::fabs(a.centre.z - b.centre.z) > 1) return false;
-    if (a.body->group && a.body->group == b.body->group) return a.body->group > 0;
-    return a.body->belongsTo & b.body->collidesWith && b.body->belongsTo & a.body->collidesWith;
+    if (a.group && a.group == b.group) return a.group > 0;
+    return a.belongsTo & b.collidesWith && b.belongsTo & a.collidesWith;
 }
 
 struct Physics::Scene {
@@ -104,11 +104,17 @@ struct Physics::Scene {
     };
     std::vector<Pair> pairs, boxPairs;
     std::vector<Vec2> places;
+    std::vector<float> pressed; // how deep each one overlaps with others
 
     void fly(World& world, float dt);
     void gather(World& world, float dt);
     void report(World& world);
     void write(World& world, ContactList& list);
+    void findPairs();
+    void push(const Pair& pair, Vec2 way) {
+        places[pair.a] -= way * (1 - pair.share);
+        places[pair.b] += way * pair.share;
+    }
     void pushApart();
 };
 
@@ -127,7 +133,7 @@ void Physics::Scene::gather(World& world, float dt) {
     reporters.clear();
     solids.clear();
     triggers.clear();
-    world.each([&](Entity self, Transform& own, const Body& body, const Family* family, Triggers* triggersOf,
+    world.each([&](Entity self, Transform& own, Body& body, const Family* family, Triggers* triggersOf,
                    Collisions* collisionsOf) {
         const bool child = family && family->parent;
         const Transform place = child ? worldPlace(world, self) : own;
@@ -136,13 +142,15 @@ void Physics::Scene::gather(World& world, float dt) {
         const float reach = (box ? length(body.size) : body.size.x) * scale;
         const Shape* shape = nullptr;
         // What is no number or endlessly far away touches nothing either.
-        if (reach > 0 && std::fabs(place.position.x) + std::fabs(place.position.y) + reach < 1e9f) {
+        const Vec3 at = place.position;
+        if (reach > 0 && std::fabs(at.x) + std::fabs(at.y) + std::fabs(at.z) + reach < 1e9f) {
             Vec2 along{1, 0};
             if (box) along = unit(place.rotation.right().xy());
             const float gives = child || body.trigger ? 0 : clamped(1 - body.damping * dt, 0.0f, 1.0f);
-            shapes.push_back({self, &own, &body, place.position, reach, body.size * scale, along, gives});
+            shapes.push_back({self, &own, &body, at, reach, body.belongsTo, body.collidesWith, body.group, box,
+                body.trigger, gives, body.size * scale, along});
             shape = &shapes.back();
-            (body.trigger ? triggers : solids).add({place.position.xy(), reach, unsigned(shapes.size() - 1)});
+            (body.trigger ? triggers : solids).add({at.xy(), reach, unsigned(shapes.size() - 1)});
         }
         if (triggersOf) reporters.push_back({triggersOf, shape, body.trigger, true});
         if (collisionsOf) reporters.push_back({collisionsOf, shape, !body.trigger, false});
@@ -159,12 +167,12 @@ void Physics::Scene::report(World& world) {
             grid.near(self->centre.xy(), self->reach + slack, [&](const Grid::Thing& thing) {
                 const Shape& other = shapes[thing.id];
                 if (&other == self || !meet(*self, other)) return;
-                const bool round = !isBox(*self) && !isBox(other);
+                const bool round = !self->box && !other.box;
                 if (round || overlapOf(*self, other, (other.centre - self->centre).xy()).depth + slack >= 0)
                     touched.push_back(thing.id);
             });
         };
-        if (self && reporter.solids) look(solids, self->body->trigger ? 0 : skin);
+        if (self && reporter.solids) look(solids, self->trigger ? 0 : skin);
         if (self && reporter.triggers) look(triggers, 0);
         write(world, *reporter.list);
     }
@@ -196,48 +204,65 @@ void Physics::Scene::write(World& world, ContactList& list) {
     for (const Contact& contact : contacts) list.add(contact);
 }
 
-void Physics::Scene::pushApart() {
+void Physics::Scene::findPairs() {
     const auto& things = solids.sorted();
     pairs.clear();
     boxPairs.clear();
+    pressed.assign(things.size(), 0);
     solids.eachPair([&](unsigned i, unsigned j) {
         const Shape &a = shapes[things[i].id], &b = shapes[things[j].id];
-        const float gives = a.gives + b.gives;
-        if (gives > 0 && meet(a, b))
-            (isBox(a) || isBox(b) ? boxPairs : pairs).push_back({i, j, a.reach + b.reach, b.gives / gives});
+        const float gives = a.gives + b.gives, apart = a.reach + b.reach;
+        if (!(gives > 0) || !meet(a, b)) return;
+        (a.box || b.box ? boxPairs : pairs).push_back({i, j, apart, b.gives / gives});
+        const Vec2 way = things[j].place - things[i].place;
+        const float overlap = (apart * apart - dot(way, way)) / (2 * apart); // a little less than it is
+        pressed[i] = std::max(pressed[i], overlap);
+        pressed[j] = std::max(pressed[j], overlap);
     });
-    if (pairs.empty() && boxPairs.empty()) return;
+}
 
-    places.clear();
-    for (const Grid::Thing& thing : things) places.push_back(thing.place);
+// Every body leans on its neighbours as it did in the last step, and only what that leaves is pushed anew. So a crowd
+// that presses from all sides comes to rest; without it the inner ones would tremble.
+void Physics::Scene::pushApart() {
+    constexpr float lean = 0.9f;
     constexpr int rounds = 4;
-    constexpr float part = 0.5f; // of an overlap that a round takes away: all at once would make a crowd tremble
+    constexpr float part = 0.3f; // of an overlap that a round takes away
+
+    const auto& things = solids.sorted();
+    findPairs();
+    places.clear();
+    for (unsigned i = 0; i < things.size(); ++i) {
+        const Shape& shape = shapes[things[i].id];
+        const Vec2 way = shape.gives > 0 ? shape.body->pushed * lean : Vec2{};
+        const float far = length(way);
+        places.push_back(things[i].place + (far > pressed[i] ? way * (pressed[i] / far) : way));
+    }
+
+    // Neighbours stand side by side in the list, and each would have to wait for the one before. Taken in turn from
+    // eight places far from each other, the processor works on several at once.
+    const unsigned stride = pairs.size() / 8 + 1;
     for (int round = 0; round < rounds; ++round) {
-        for (const Pair& pair : pairs) {
-            const Vec2 way = places[pair.b] - places[pair.a];
-            const float square = dot(way, way);
-            if (square >= pair.apart * pair.apart) continue;
-            const float apart = root(square);
-            const Vec2 push = apart > 0
-                ? way * ((pair.apart - apart) / apart * part)
-                : anyWay(shapes[things[pair.a].id], shapes[things[pair.b].id]) * (pair.apart * part);
-            places[pair.a] -= push * (1 - pair.share);
-            places[pair.b] += push * pair.share;
-        }
+        for (unsigned start = 0; start < stride; ++start)
+            for (unsigned i = start; i < pairs.size(); i += stride) {
+                const Pair& pair = pairs[i];
+                const Vec2 way = places[pair.b] - places[pair.a];
+                const float apart = root(dot(way, way));
+                const float overlap = pair.apart > apart ? pair.apart - apart : 0;
+                push(pair, apart > 0 ? way * (overlap / apart * part) : anyWay(pair.a, pair.b) * (overlap * part));
+            }
         for (const Pair& pair : boxPairs) {
             const Overlap overlap =
                 overlapOf(shapes[things[pair.a].id], shapes[things[pair.b].id], places[pair.b] - places[pair.a]);
-            if (overlap.depth <= 0) continue;
-            places[pair.a] -= overlap.way * (overlap.depth * part * (1 - pair.share));
-            places[pair.b] += overlap.way * (overlap.depth * part * pair.share);
+            if (overlap.depth > 0) push(pair, overlap.way * (overlap.depth * part));
         }
     }
+
     for (unsigned i = 0; i < things.size(); ++i) {
         const Shape& shape = shapes[things[i].id];
-        if (shape.gives > 0) {
-            shape.place->position.x = places[i].x;
-            shape.place->position.y = places[i].y;
-        }
+        if (!(shape.gives > 0)) continue;
+        shape.body->pushed = places[i] - things[i].place;
+        shape.place->position.x = places[i].x;
+        shape.place->position.y = places[i].y;
     }
 }
 

@@ -20,6 +20,7 @@ struct Body {
     std::uint32_t belongsTo = 1, collidesWith = ~0u;
     int group = 0;
     float damping = 20; // of solid bodies, a second; from 60 on it stands like a rock
+    Vec2 pushed;        // the way of the last push, written by physics
 };
 
 // Bodies that fly by themselves.

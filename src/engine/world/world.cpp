@@ -59,8 +59,10 @@ void World::missing(const ComponentType& type) const {
     throw std::logic_error(std::string("no entity carries ") + nameOf(type).text);
 }
 
-Entity World::first(const Store& store) const {
-    for (unsigned word = 0; store.visible && word < usedWords; ++word)
+Entity World::first(Store& store) const {
+    if (!store.visible) return {};
+    while (!store.has[store.lowest]) ++store.lowest;
+    for (unsigned word = store.lowest; word < usedWords; ++word)
         if (const std::uint64_t found = shown[word] & store.has[word]) {
             const unsigned index = word * 64 + __builtin_ctzll(found);
             return {index, alive[index]};
@@ -139,6 +141,7 @@ void World::put(Entity entity, ComponentType& type, const void* value) {
     if (!present) {
         if (!store.pages[word]) store.pages[word] = zeroed<unsigned char>(std::size_t(64) * type.size);
         mark(store.has, index);
+        store.lowest = std::min(store.lowest, word);
         mark(carried[index], type.id);
         store.visible += marked(shown, index);
         ++changes;

@@ -130,6 +130,7 @@ private:
     struct Store {
         ComponentType* type;
         unsigned visible;
+        unsigned lowest; // no word before it has a bit
         std::uint64_t has[words];
         unsigned char* pages[words];
 
@@ -179,7 +180,7 @@ private:
         return store ? *store : open(type);
     }
     Store& open(ComponentType& type);
-    Entity first(const Store& store) const;
+    Entity first(Store& store) const;
     [[noreturn]] void missing(const ComponentType& type) const;
 
     Entity reserve();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/page.h"
 #include "engine/vec.h"
 
 #include <string>
@@ -10,9 +11,15 @@ struct Sprite {
     std::string name;
     int page = 0;
     Vec2 uvMin, uvMax;
-    Vec2 size;                                      // of one frame, in canvas units
-    float left = 0, right = 0, top = 0, bottom = 0; // the insets that keep their size when it is stretched (nine-slice)
+    Vec2 size; // of one frame, in canvas units
+    // The insets that keep their size when it is stretched (nine-slice). Without those above and below, the sprite
+    // grows as a whole to the height asked for and is drawn out sideways.
+    float left = 0, right = 0, top = 0, bottom = 0;
     int frames = 1, rows = 1;
+    // On its page, in pixels: the first frame, and how far the next one and the next row are.
+    PixelBox pixels;
+    int nextFrame = 0, nextRow = 0;
+    int id = -1; // among the sprites that are known by name
 
     bool sliced() const { return left + right + top + bottom > 0; }
 };
@@ -23,5 +30,14 @@ namespace Sprites {
 const Sprite& get(std::string_view name);
 // None when there is no such sprite, without a word.
 const Sprite* find(std::string_view name);
+
+// All sprites that an index file names; their pages lie beside it and are read when they are first drawn.
+bool open(const std::string& index);
+// One more; a sprite of the same name is replaced.
+const Sprite& add(Sprite sprite);
+
+// Small sprites are drawn from copies on the shared pages: as they are, grey, or white with their own alpha.
+enum class Copy { Plain, Grey, White };
+Spot spot(const Sprite& sprite, Copy copy);
 
 }

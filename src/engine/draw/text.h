@@ -40,8 +40,8 @@ struct TextBlock {
         Color color;
     };
     struct Line {
-        int first, end; // glyphs
-        float baseline, width;
+        int first, end; // glyphs; the character that ends a line is its last one
+        float left, baseline, width;
     };
 
     TextStyle style;

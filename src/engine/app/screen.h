@@ -1,0 +1,39 @@
+#pragma once
+
+#include "engine/draw/painter.h"
+
+#include <functional>
+#include <string>
+
+// The window, or hidden drawing into memory: without a display, a graphics card or a word from the system.
+//
+// The canvas of 1080 x 2400 units is scaled to fit, its origin in the middle, y up.
+namespace Screen {
+
+struct Options {
+    int width = 540, height = 1200; // pixels
+    bool hidden = false;
+    std::string title = "game";
+};
+
+// False, and the reason in the log, when there is no display.
+bool open(const Options& options);
+void close();
+
+Vec2 size();   // pixels
+float scale(); // pixels a canvas unit
+
+// What draws into every frame, in the order in which it was added.
+void add(std::function<void(Painter&)> part);
+// One frame. When it would show what is shown already, nothing is drawn.
+void draw();
+
+// What is shown now. False and a logged error when the file cannot be written.
+bool savePng(const std::string& file);
+
+struct Figures {
+    int drawCalls = 0, quads = 0, changedPixels = 0;
+};
+const Figures& lastFrame();
+
+}

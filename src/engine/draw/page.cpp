@@ -1,0 +1,139 @@
+#include "engine/draw/page.h"
+
+#include "engine/log.h"
+
+#include <algorithm>
+#include <deque>
+#include <fstream>
+#include <utility>
+#include <zstd.h>
+
+PixelBox common(const PixelBox& a, const PixelBox& b) {
+    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
+}
+
+PixelBox around(const PixelBox& a, const PixelBox& b) {
+    if (a.empty()) return b;
+    if (b.empty()) return a;
+    return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
+}
+
+namespace Pages {
+
+// Drawings stand in rows; a row takes those that are nearly as high as it.
+struct Shelf {
+    int top, height, end;
+};
+
+struct SharedPage {
+    int page;
+    std::vector<Shelf> shelves;
+    int bottom = 0;
+};
+
+static constexpr std::size_t mostShared = 12;
+static constexpr int whiteSize = 4;
+
+static std::deque<Page> pages;
+static std::vector<std::string> files; // by page; empty once it is loaded, or when it has none
+static std::vector<SharedPage> shared;
+static int emptied = 0;
+
+int add(Page page) {
+    page.changed = {0, 0, page.width, page.height};
+    pages.push_back(std::move(page));
+    files.emplace_back();
+    return count() - 1;
+}
+
+int addFile(std::string file, int width, int height) {
+    const int page = add({width, height, {}, {}});
+    files[page] = std::move(file);
+    return page;
+}
+
+static std::uint32_t multiplied(std::uint32_t pixel) {
+    const std::uint32_t alpha = pixel >> 24;
+    if (alpha == 255) return pixel;
+    if (alpha == 0) return 0;
+    const auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+    return alpha << 24 | part(16) | part(8) | part(0);
+}
+
+static void load(Page& page, const std::string& file) {
+    page.pixels.resize(std::size_t(page.width) * page.height);
+    std::ifstream in(file, std::ios::binary);
+    const std::vector<char> packed((std::istreambuf_iterator<char>(in)), {});
+    const std::size_t bytes = page.pixels.size() * 4;
+    if (ZSTD_decompress(page.pixels.data(), bytes, packed.data(), packed.size()) != bytes) {
+        logError("The sprite page " + file + " is missing or broken.");
+        std::fill(page.pixels.begin(), page.pixels.end(), 0);
+        return;
+    }
+    for (std::uint32_t& pixel : page.pixels) pixel = multiplied(pixel);
+}
+
+Page& get(int page) {
+    if (!files[page].empty()) load(pages[page], std::exchange(files[page], {}));
+    return pages[page];
+}
+
+const Page& unread(int page) { return pages[page]; }
+
+int count() { return int(pages.size()); }
+
+static Spot place(SharedPage& page, int width, int height) {
+    const auto spot = [&](Shelf& shelf) {
+        const Spot found{page.page, {shelf.end + 1, shelf.top + 1, shelf.end + 1 + width, shelf.top + 1 + height}};
+        shelf.end += width + 2;
+        return found;
+    };
+    for (Shelf& shelf : page.shelves)
+        if (height + 2 <= shelf.height && shelf.height <= (height + 2) * 5 / 4 + 4 &&
+            shelf.end + width + 2 <= sharedSize)
+            return spot(shelf);
+    if (page.bottom + height + 2 > sharedSize) return {};
+    page.shelves.push_back({page.bottom, height + 2, 0});
+    page.bottom += height + 2;
+    return spot(page.shelves.back());
+}
+
+static SharedPage& addShared() {
+    Page page{sharedSize, sharedSize, std::vector<std::uint32_t>(sharedSize * sharedSize), {}};
+    for (int y = 0; y < whiteSize; ++y) std::fill_n(page.at(0, y), whiteSize, 0xffffffff);
+    shared.push_back({add(std::move(page)), {{0, whiteSize, sharedSize}}, whiteSize});
+    return shared.back();
+}
+
+Spot reserve(int width, int height) {
+    if (width + 2 > sharedSize || height + 2 + whiteSize > sharedSize)
+        return {
+            add({width, height, std::vector<std::uint32_t>(std::size_t(width) * height), {}}), {0, 0, width, height}};
+    for (SharedPage& page : shared)
+        if (const Spot spot = place(page, width, height); spot.page >= 0) return spot;
+    return place(addShared(), width, height);
+}
+
+bool isShared(int page) {
+    return std::any_of(shared.begin(), shared.end(), [&](const SharedPage& each) { return each.page == page; });
+}
+
+Spot white(int page) {
+    if (shared.empty()) addShared();
+    return {isShared(page) ? page : shared.front().page, {1, 1, whiteSize - 1, whiteSize - 1}};
+}
+
+int generation() { return emptied; }
+
+void tidy() {
+    if (shared.size() <= mostShared) return;
+    ++emptied;
+    for (SharedPage& each : shared) {
+        Page& page = pages[each.page];
+        std::fill(page.pixels.begin() + whiteSize * sharedSize, page.pixels.end(), 0);
+        page.changed = {0, 0, sharedSize, sharedSize};
+        each = {each.page, {{0, whiteSize, sharedSize}}, whiteSize};
+    }
+}
+
+}

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct PixelBox {
+    int left = 0, top = 0, right = 0, bottom = 0; // the last two are outside
+
+    int width() const { return right - left; }
+    int height() const { return bottom - top; }
+    bool empty() const { return left >= right || top >= bottom; }
+    bool operator==(const PixelBox&) const = default;
+};
+PixelBox common(const PixelBox& a, const PixelBox& b);
+PixelBox around(const PixelBox& a, const PixelBox& b); // an empty one adds nothing
+
+// Pixels that sprites and glyphs are drawn from: 0xAARRGGBB, colours multiplied with alpha, rows from the top.
+struct Page {
+    int width = 0, height = 0;
+    std::vector<std::uint32_t> pixels;
+    PixelBox changed; // since a copy on a graphics card was last renewed
+
+    std::uint32_t* at(int x, int y) { return pixels.data() + std::size_t(y) * width + x; }
+    const std::uint32_t* at(int x, int y) const { return pixels.data() + std::size_t(y) * width + x; }
+};
+
+// A place on a page.
+struct Spot {
+    int page = -1;
+    PixelBox box;
+};
+
+namespace Pages {
+
+int add(Page page);
+// Read from disk when it is first drawn from: zstd, straight alpha. A broken file is named in the log and stays clear.
+int addFile(std::string file, int width, int height);
+Page& get(int page);
+const Page& unread(int page); // its size, without reading its pixels
+int count();
+
+// Glyphs, small sprites and plain colour stand together on a few shared pages, so that a window needs few draw calls.
+inline constexpr int sharedSize = 2048;
+// Room for a drawing with a clear pixel around it. Too large for a shared page: a page of its own.
+Spot reserve(int width, int height);
+bool isShared(int page);
+Spot white(int page); // plain white on a page; on the first shared one when that page has none
+
+// How often the shared pages were emptied because they had become too many. Spots from before are void.
+int generation();
+// Empties them when it is time; only between two frames.
+void tidy();
+
+}

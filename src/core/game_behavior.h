@@ -1,13 +1,13 @@
 #pragma once
 
-#include "engine/scene/object.h"
+#include "engine/widgets/ui.h"
 
 #include <any>
 #include <functional>
 
 // A window that is opened with a parameter and tells its opener when it is there. It listens from each refresh on until
 // it is hidden.
-class GameBehavior : public Component {
+class GameBehavior : public Ui {
 public:
     void SetParameter(std::any parameter) { param = std::move(parameter); }
     const std::any& GetParameter() const { return param; }

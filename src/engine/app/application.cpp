@@ -17,14 +17,7 @@ const std::string& version() {
 
 std::string_view platform() { return SDL_GetPlatform(); }
 
-bool isDevelopmentBuild() {
-#ifdef NDEBUG
-    return false;
-#else
-    return true;
-#endif
-}
-
+bool isDevelopmentBuild() { return !isPhone(); }
 bool isPhone() { return platform() == "Android" || platform() == "iOS"; }
 
 void openPage(const std::string& url) {

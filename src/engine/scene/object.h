@@ -160,7 +160,7 @@ protected:
     std::unique_ptr<Component> copy() const override { return std::make_unique<Self>(static_cast<const Self&>(*this)); }
 };
 
-// Component classes that can be made by name: `static ClassName<UI_MailWindow> name("UI_MailWindow");`
+// Component classes that can be made by name; `COMPONENT(UI_MailWindow)` in a source file makes one known.
 void registerComponent(std::string name, std::function<std::unique_ptr<Component>()> make);
 std::unique_ptr<Component> makeComponent(std::string_view name); // none when there is no such class
 
@@ -169,6 +169,7 @@ template<class T> struct ClassName {
         registerComponent(std::move(name), [] { return std::make_unique<T>(); });
     }
 };
+#define COMPONENT(name) static const ClassName<name> name##ByName(#name);
 
 template<class T> T* Object::get() const {
     for (const auto& part : parts)

@@ -19,7 +19,7 @@ enum class TouchEvent { Press, Release, Click, Enter, Leave, DragBegin, Drag, Dr
 // All listeners of one object hear an event, and it stops there. A press and a release on the same object are a click,
 // unless a drag has begun. A drag goes to the nearest listener with a drag handler: on a cell, to its list; the cell is
 // released then.
-class Touch : public Copied<Touch> {
+class Touch : public Copied<Touch, Ui> {
 public:
     Action<const Pointer&> pressed, released, clicked, entered, left, dragBegan, dragged, dragEnded;
 

@@ -41,13 +41,17 @@ fs::file_time_type timeOf(std::string_view name) {
     return fs::last_write_time(Files::gameFolder() + "/" + pathOf(name), none);
 }
 
+void read(File& file, std::string_view name, std::string_view text) {
+    file.exists = true;
+    file.lines = readTemplateText(pathOf(name), text, file.mistakes);
+}
+
 const File& fileOf(std::string_view name) {
     if (const auto known = files.find(name); known != files.end()) return known->second;
     File& file = files[std::string(name)];
     file.changedAt = timeOf(name);
     if (!Files::isPlainName(name) || !Files::gameHas(pathOf(name))) return file;
-    file.exists = true;
-    file.lines = readTemplateText(pathOf(name), Files::readGame(pathOf(name)).value_or(""), file.mistakes);
+    read(file, name, Files::readGame(pathOf(name)).value_or(""));
     return file;
 }
 
@@ -107,7 +111,7 @@ void lookForChanges() {
 
 bool exists(std::string_view name) { return findTop(name); }
 
-Object* make(std::string_view name, Object* parent) {
+Object* make(std::string_view name, Object* parent, bool active) {
     const Model* model = modelOf(name);
     if (!model) {
         logError("there is no template " + std::string(name));
@@ -122,8 +126,19 @@ Object* make(std::string_view name, Object* parent) {
         else if (!component.isOptional)
             logError("there is no component class " + component.name + " for " + std::string(name));
     }
+    if (!active) made->setActive(false);
     made->setParent(parent);
     return made;
+}
+
+void provide(std::string_view name, std::string_view text) {
+    if (const auto model = models.find(name); model != models.end()) {
+        model->second.object->destroy();
+        models.erase(model);
+    }
+    File& file = files[std::string(name)] = {};
+    file.changedAt = timeOf(name);
+    read(file, name, text);
 }
 
 std::vector<std::string> check(const std::string& file) {

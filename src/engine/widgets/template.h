@@ -14,7 +14,10 @@ bool exists(std::string_view name);
 // Makes the named window or piece below `parent` (none: at the top of the scene), with the component class that
 // carries its name, if there is one. None and a logged error when it does not exist; lines with mistakes are logged
 // and left out.
-Object* make(std::string_view name, Object* parent = nullptr);
+// One that is made inactive begins its life when it is activated.
+Object* make(std::string_view name, Object* parent = nullptr, bool active = true);
+// Takes a template from somewhere else than its file.
+void provide(std::string_view name, std::string_view text);
 // Everything that is wrong in a template file ("windows/UI_MailWindow.window"): "file:line: reason".
 std::vector<std::string> check(const std::string& file);
 

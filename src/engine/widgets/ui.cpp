@@ -28,8 +28,18 @@ void Ui::text(std::string_view path, long long value) const { find<Text>(path).s
 void Ui::image(std::string_view path, std::string_view sprite) const { find<Image>(path).set(sprite); }
 void Ui::show(std::string_view path, bool visible) const { locate(path).setActive(visible); }
 
-void Ui::onClick(std::string_view path, std::function<void()> action) const {
-    find<Touch>(path).clicked = [action = std::move(action)](const Pointer&) { action(); };
+static void bindPlainClick(Object& target, std::function<void()> action, float) {
+    Touch* touch = target.get<Touch>();
+    if (!touch) touch = target.add<Touch>();
+    touch->clicked = [action = std::move(action)](const Pointer&) { action(); };
+}
+
+static ClickBinder clickBinder = bindPlainClick;
+
+void setClickBinder(ClickBinder binder) { clickBinder = binder ? binder : bindPlainClick; }
+
+void Ui::onClick(std::string_view path, std::function<void()> action, float interval) const {
+    clickBinder(locate(path), std::move(action), interval);
 }
 
 Widget& Ui::takeRow(std::string_view list, int number) const {

@@ -29,9 +29,11 @@ public:
     void image(std::string_view path, std::string_view sprite) const; // empty: none
     void show(std::string_view path, bool visible = true) const;      // switches the object on or off
     void hide(std::string_view path) const { show(path, false); }
-    // A tap on the widget; binding again replaces the handler.
-    void onClick(std::string_view path, std::function<void()> action) const;
-    void onClick(std::function<void()> action) const { onClick({}, std::move(action)); }
+    // A tap on the widget; binding again replaces the handler and its interval: taps that follow sooner are dropped.
+    void onClick(std::string_view path, std::function<void()> action, float interval = 0.5f) const;
+    void onClick(std::function<void()> action, float interval = 0.5f) const {
+        onClick({}, std::move(action), interval);
+    }
 
     // One row for each item: the first child of the list is the model (it stays hidden); rows are reused in order,
     // surplus ones are hidden. `fill(Widget& row, const Item& item)`, or with the row's number as third argument.
@@ -53,3 +55,7 @@ private:
     Widget& takeRow(std::string_view list, int number) const;
     void hideRowsFrom(std::string_view list, int number) const;
 };
+
+// How taps are bound. The game's own click listener takes this over, with its sound and its interval.
+using ClickBinder = void (*)(Object& target, std::function<void()> action, float interval);
+void setClickBinder(ClickBinder binder);

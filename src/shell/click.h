@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/widgets/pointer.h"
+
+// What windows bind their taps with. It sounds, and passes on only taps that don't follow too fast, in real time.
+class EventTriggerListener : public Copied<EventTriggerListener, Touch> {
+public:
+    // The control's listener, made when it has none. Each call sets the interval and forgets the last tap; the
+    // callbacks stay.
+    static EventTriggerListener& Get(Object& control, float intervalTime);
+
+    Action<Object&> onEnter, onExit, onClick, onClick2, onDown, onUp;
+
+    // Deaf and grey, and back: a button keeps its own colours.
+    void OnInteract_Disable();
+    void OnInteract_Enable();
+    void SetRaycastTarget(bool isRaycast);
+
+    void hear(TouchEvent event, const Pointer& pointer) override;
+    bool takesTaps() const override { return true; }
+
+protected:
+    void tell(TouchEvent event);
+
+    float intervalTime = 0;
+    double lastClickTime = 0;
+};
+
+// The message box's own: every tap counts, none sounds.
+class EventTriggerListenerDialog : public Copied<EventTriggerListenerDialog, EventTriggerListener> {
+public:
+    static EventTriggerListenerDialog& Get(Object& control);
+    void hear(TouchEvent event, const Pointer& pointer) override;
+};
+
+// From here on `Ui::onClick` binds with these listeners.
+void useClickListeners();

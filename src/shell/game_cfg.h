@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+enum class GameSeting_Language { zh, en, jp };
+
+// Texts by key, in the player's language.
+namespace GameCfg {
+
+inline GameSeting_Language mySettingLanguage = GameSeting_Language::zh;
+
+std::string GetStr(std::string_view tid); // empty for an unknown key, and before the game's data are there
+bool CheckIsExistKey(std::string_view key);
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "core/game_behavior.h"
+#include "core/singleton.h"
+
+#include <any>
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+// Opens and closes every window by its name: the name of its bundle, of its template and of its component class.
+//
+// A window is made when it is first asked for and then kept, hidden while closed, until the scene changes.
+class PanelHelper : public SingletonComponent<PanelHelper> {
+public:
+    using Callback = std::function<void(Object& window)>;
+
+    // `acCallBack` gets the window once it is shown. It never runs when the window cannot be made: then false.
+    bool ShowPanel(const std::string& name, Callback acCallBack = {}, std::any param = {}, int sortingLayerOrder = -1,
+        Object* tran = nullptr);
+    // Hides it; or plays its animation "close", which is to hide it; or unloads it.
+    void ClosePanel(const std::string& name, bool unload = false, bool ani = false);
+    void UnloadPanel(const std::string& name);
+    void UnloadAllPanel();
+    void CloseAllPanel(const std::string& excludeName);
+    // Makes a window and keeps it hidden until it is shown.
+    void LoadPanel(const std::string& name, Object* tran = nullptr);
+
+    bool GetPanelShowState(const std::string& name) const;
+    Object* GetPanelByName(const std::string& panelName) const;
+    const std::string& GetNowPanelName() const { return nowPanelName; }
+
+private:
+    Object* build(const std::string& name, Object* parent);
+    Object* alive(const std::string& name) const;
+
+    std::map<std::string, Handle<Object>, std::less<>> WindowsObjDict;
+    std::string nowPanelName;
+};
+
+// What the windows of the registry have in common beside their widgets.
+template<class Base> class Closable : public Base {
+protected:
+    void close() { PanelHelper::Instance().ClosePanel(this->object().name); }
+};
+
+using Window = Closable<Ui>;
+using ParameterWindow = Closable<GameBehavior>; // takes a parameter and tells its opener when it is there

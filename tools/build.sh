@@ -1,0 +1,32 @@
+# Read by play, test and .ci/run, which stand in the root of the project.
+
+# install [PACKAGE WHAT-FOR]: whatever of packages.txt, and the one named here, is missing on a Debian machine.
+install() {
+    command -v dpkg-query >/dev/null || return 0 # elsewhere CMake names what it doesn't find
+    local installed missing="" name use
+    installed=" $(dpkg-query -W -f '${Package}=${db:Status-Status} ' 2>/dev/null)"
+    while read -r name use; do
+        case "$name" in '' | '#'*) continue ;; esac
+        case "$installed" in *" $name=installed "*) continue ;; esac
+        missing+=" $name"
+        printf '  %-24s %s\n' "$name" "$use" >&2
+    done < <(cat tools/packages.txt && echo "$@")
+    [ -n "$missing" ] || return 0
+
+    echo "These Debian packages are missing and will be installed now." >&2
+    local root=()
+    if [ "$(id -u)" != 0 ]; then
+        command -v sudo >/dev/null || { echo "Without sudo only root can do so: apt-get install$missing" >&2; return 1; }
+        root=(sudo)
+    fi
+    "${root[@]}" apt-get update -qq </dev/null &&
+        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing </dev/null
+}
+
+# build FOLDER TARGET [CMAKE-ARGUMENT...]: plans the build once, then builds what changed.
+build() {
+    local folder=$1 target=$2
+    shift 2
+    [ -f "$folder/build.ninja" ] || cmake --log-level=NOTICE -S . -B "$folder" -G Ninja "$@" || return
+    cmake --build "$folder" --target "$target"
+}

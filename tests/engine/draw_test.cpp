@@ -24,7 +24,7 @@ TEST(Text, wrapsByTheRulesOfChinese) {
         {"一二三四五六", 30, "一二三|四五六"},
         {"一二三，四五", 30, "一二|三，四|五"}, // no line begins with a closing mark
         {"一二《三四》", 30, "一二|《三|四》"}, // or ends with an opening one
-        {"一二hello三", 30, "一二|hello|三"},   // words stay whole
+        {"一二ab三", 30, "一二|ab三"},          // words stay whole
         {"一二三\n\n四", 30, "一二三\n|\n|四"}, // an empty line is a line
         {"。。。。。", 30, "。。。|。。"},      // where no break is allowed, any will do
     };

@@ -15,46 +15,54 @@ namespace fs = std::filesystem;
 static const std::string sample = SOURCE_DIR "/sample", assets = SOURCE_DIR "/assets";
 static constexpr std::int64_t today = 1'767'196'800; // a midnight in China
 
-static std::string replaced(std::string text, const std::string& from, const std::string& to) {
-    const std::size_t at = text.find(from);
-    EXPECT_NE(at, std::string::npos) << from;
-    return text.replace(at, from.size(), to);
-}
+struct Mistake {
+    std::string table, from, to, complaint;
+};
 
-// What the checker says of the sample game after one change in one table.
-static std::string complaints(const std::string& table, const std::string& from, const std::string& to) {
+// Makes all the mistakes in a copy of the sample game and expects the checker to find each of them.
+static void expectComplaints(const std::vector<Mistake>& mistakes) {
     const fs::path folder = fs::path(testing::TempDir()) / "changed_tables";
     fs::remove_all(folder);
     fs::copy(sample, folder);
-    std::stringstream text;
-    text << std::ifstream(folder / table).rdbuf();
-    std::ofstream(folder / table) << replaced(text.str(), from, to);
+    for (const auto& [table, from, to, complaint] : mistakes) {
+        std::stringstream text;
+        text << std::ifstream(folder / table).rdbuf();
+        std::string changed = text.str();
+        const std::size_t at = changed.find(from);
+        ASSERT_NE(at, std::string::npos) << table << " lacks " << from;
+        std::ofstream(folder / table) << changed.replace(at, from.size(), to);
+    }
     std::ostringstream out;
     Faults faults(out);
     const Game game(folder, assets, today, faults);
     if (!faults.count()) check(game, faults);
-    return out.str();
+    for (const Mistake& mistake : mistakes)
+        EXPECT_NE(out.str().find(mistake.complaint), std::string::npos)
+            << "expected: " << mistake.complaint << "\nbut it said:\n"
+            << out.str();
 }
 
-TEST(SampleGame, TheCheckerNamesThePlaceAndTheReasonOfEveryKindOfMistake) {
-    struct Case {
-        std::string table, from, to, complaint;
-    };
-    const Case cases[] = {
+TEST(SampleGame, TextThatIsNoTableIsToldWithItsPlace) {
+    expectComplaints({
+        {"item.tsv", "\n2\t", "\n1\t", "item.tsv:3:1: the row 1 stands in line 2 already"},
+        {"item.tsv", "\n4\t", "\n4.0\t", "item.tsv:5:1: typeId: is no whole number\n    4.0\n    ^~~\n"},
+        {"gem.tsv", "position", "positoin",
+            "gem.tsv:1:11: the table has no column \"positoin\"; did you mean \"position\"?"},
+        {"shop.tsv", "\t68\n", "\t68\tnew\n", "there are more cells here than the 4 columns that the first line names"},
+    });
+}
+
+TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
+    expectComplaints({
         {"item.tsv", "\tyuanbao\t", "\tyuanbo\t",
             "item.tsv:3:6: icon: there is no drawing \"yuanbo\"; did you mean \"yuanbao\"?\n    yuanbo\n    ^~~~~~\n"},
-        {"item.tsv", "\t5\n3\t", "\t5\tnew\n3\t",
-            "there are more cells here than the 7 columns that the first line names"},
-        {"item.tsv", "typeId\tname", "typeId\tnmae", "the table has no column \"nmae\"; did you mean \"name\"?"},
-        {"item.tsv", "\n2\t", "\n1\t", "item.tsv:3:1: the row 1 stands in line 2 already"},
-        {"item.tsv", "\n2\t", "\n2.0\t", "item.tsv:3:1: typeId: is no whole number\n    2.0\n    ^~~\n"},
         {"firstrecharge_reward.tsv", "10302,3", "10309,3",
-            "reward: the table item has no row 10309\n    50205,1;10309,3"},
-        {"firstrecharge_reward.tsv", "10302,3", "10302,3;", "reward: nothing stands here; expected item"},
-        {"firstrecharge_reward.tsv", "10302,3", "10302,0", "reward: is no count of 1 or more"},
+            "reward: the table item has no row 10309\n    50205,1;10309,3\n            ^~~~~\n"},
+        {"firstrecharge_reward.tsv", "1,10000", "1,10000;", "reward: nothing stands here; expected item"},
+        {"firstrecharge_reward.tsv", "2,200", "2,0", "reward: is no count of 1 or more"},
         {"fabao.tsv", "5011\t", "5011,4999\t", "skillIds: the table predicate has no row 4999"},
-        {"activity_time.tsv", "today+14", "today14", "endTs: is no time; write today, today+7 or today+7 20:00"},
         {"activity_time.tsv", "today+14\t1", "today+14\t9", "orderId: limitedtime_treasurehunt has no row 27-9"},
+        {"activity_time.tsv", "today+28", "today28", "endTs: is no time; write today, today+7 or today+7 20:00"},
         {"activepointreward.tsv", "\t120\t1", "\t50\t1", "pointId: must be more than in the row before"},
         {"activity_lottery_tree.tsv", "0.2\t", "0.3\t", "the chances add up to 1.1"},
         {"shop_daily.tsv", "\n10001\t10001", "\n10001\t10099", "the game asks for the row 10001 by its number"},
@@ -62,15 +70,10 @@ TEST(SampleGame, TheCheckerNamesThePlaceAndTheReasonOfEveryKindOfMistake) {
             "starLv: another skill of this family has the same star level"},
         {"globalsettings.tsv", "20,40,80", "20",
             "reliveLimit: globalsettings.Relive_cost has prices for 1 revivals only"},
-        {"predicate.tsv", "狮印压阵，技能伤害提升X%\thero\tmulDamage\t0.05",
-            "狮印压阵，技能伤害提升X%\thero\tmulDamage\t0",
+        {"predicate.tsv", "技能伤害提升X%\thero\tmulDamage\t0.05", "技能伤害提升X%\thero\tmulDamage\t0",
             "desc: players would read the letter X, as its number is 0"},
         {"equip.tsv", "1101001", "1101002", "typeId: must end in 0, the quality, 00 and the rarity"},
-    };
-    for (const auto& [table, from, to, complaint] : cases) {
-        const std::string said = complaints(table, from, to);
-        EXPECT_NE(said.find(complaint), std::string::npos) << "expected: " << complaint << "\nbut it said:\n" << said;
-    }
+    });
 }
 
 TEST(SampleGame, WidgetsThatTheGuidePointsAtAreLookedForInTheirWindows) {

@@ -98,39 +98,55 @@ static std::string setValue(const config::Column& column, void* row, const std::
     return {};
 }
 
-void Game::fill(config::Table& table, const Sheet& sheet, std::int64_t today, Faults& faults) {
-    const bool isOwn = sourceOf(table.info->name) == table.info->name;
-    struct Place {
-        const config::Column& column;
-        std::size_t cell;
-        bool isTime;
-    };
+namespace {
+
+// Where in a line a column of the record stands.
+struct Place {
+    const config::Column& column;
+    std::size_t cell;
+    bool isTime;
+};
+
+}
+
+static std::vector<Place> placesIn(const Sheet& sheet, std::string_view table, const config::Record& record) {
     std::vector<Place> places;
-    std::vector<std::string_view> names;
-    for (const config::Column& column : table.info->record.columns) {
-        names.push_back(column.name);
-        const std::size_t cell = sheet.column(column.name);
-        const Form* form = formOf(sourceOf(table.info->name), column.name);
-        if (cell < sheet.columns.size())
+    for (const config::Column& column : record.columns)
+        if (const std::size_t cell = sheet.column(column.name); cell < sheet.columns.size()) {
+            const Form* form = formOf(table, column.name);
             places.push_back({column, cell, form && form->name() == moment.name()});
-        else if (isOwn)
+        }
+    return places;
+}
+
+static void checkColumns(const Sheet& sheet, const config::Record& record, Faults& faults) {
+    std::vector<std::string_view> names;
+    for (const config::Column& column : record.columns) {
+        names.push_back(column.name);
+        if (sheet.column(column.name) == sheet.columns.size())
             faults.add(sheet.path, 1, 1, "the column " + std::string(column.name) + " is missing");
     }
-    if (isOwn)
-        for (const Cell& column : sheet.columns)
-            if (std::find(names.begin(), names.end(), column.text) == names.end())
-                faults.add(sheet.path, 1, column.at,
-                    "the table has no column \"" + column.text + "\"" + didYouMean(column.text, names));
+    for (const Cell& column : sheet.columns)
+        if (std::find(names.begin(), names.end(), column.text) == names.end())
+            faults.add(sheet.path, 1, column.at,
+                "the table has no column \"" + column.text + "\"" + didYouMean(column.text, names));
+}
+
+void Game::fill(config::Table& table, const Sheet& sheet, std::int64_t today, Faults& faults) {
+    const config::Record& record = table.info->record;
+    const std::string_view source = sourceOf(table.info->name);
+    const bool isOwn = source == table.info->name; // else its faults have been told
+    if (isOwn) checkColumns(sheet, record, faults);
+    const std::vector<Place> places = placesIn(sheet, source, record);
 
     std::map<std::string, int> lines;
     for (const SheetRow& line : sheet.rows) {
-        config::RowPtr row = table.info->record.make();
+        config::RowPtr row = record.make();
         for (const Place& place : places) {
-            std::string value = line.cells[place.cell].text;
-            if (place.isTime && value.starts_with("today"))
-                if (const auto time = readMoment(value, today)) value = std::to_string(*time);
-            const std::string reason = setValue(place.column, row.get(), value);
-            if (!reason.empty() && isOwn) faults.add({sheet, line, place.cell}, line.cells[place.cell].text, reason);
+            const std::string& text = line.cells[place.cell].text;
+            const auto time = place.isTime && text.starts_with("today") ? readMoment(text, today) : std::nullopt;
+            const std::string reason = setValue(place.column, row.get(), time ? std::to_string(*time) : text);
+            if (!reason.empty() && isOwn) faults.add({sheet, line, place.cell}, text, reason);
         }
         const std::string key = keyOf(*table.info, row.get());
         origins[row.get()] = {&sheet, &line};

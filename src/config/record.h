@@ -100,7 +100,8 @@ template<class Self> struct Row {
         }();
         return known;
     }
-    // The row of the record's table under this id; none, with a warning in the log, when the table lacks it.
+    // The row of the record's table under this id; none, with a warning in the log, when the table lacks it. Rows that
+    // are listed, or have texts as keys, have no id.
     static const Self* byId(int id) { return static_cast<const Self*>(config::rowById(record(), id)); }
 
     friend bool operator==(const Self& a, const Self& b) { return config::sameRow(record(), &a, &b); }

@@ -7,7 +7,7 @@
 #include <atomic>
 #include <charconv>
 #include <chrono>
-#include <cstdio>
+#include <stdexcept>
 
 static std::atomic<const GameConfigData*> loaded = nullptr;
 
@@ -26,6 +26,13 @@ const GameConfigData& GameConfigData::Ins() {
     return empty;
 }
 
+// "12.35", or ".50" below one.
+static std::string hundredths(double value) {
+    char text[64];
+    const char* end = std::to_chars(text, std::end(text), value, std::chars_format::fixed, 2).ptr;
+    return std::string(text[0] == '0' ? text + 1 : text, end);
+}
+
 void GameConfigData::InitMsgp(std::string_view document, const std::function<void()>& done) {
     if (document.data()) {
         using namespace std::chrono;
@@ -34,9 +41,7 @@ void GameConfigData::InitMsgp(std::string_view document, const std::function<voi
         std::unique_ptr<config::GameTables> data = config::readDocument(document);
         loaded = data ? keep(new GameConfigData(std::move(data))) : nullptr;
         const double took = duration<double, std::milli>(steady_clock::now() - start).count();
-        char text[32];
-        std::snprintf(text, sizeof text, "%.2f", took);
-        LogHelper::Log("MsgPack cfg deserialize 结束. 耗时: " + std::string(text) + "ms");
+        LogHelper::Log("MsgPack cfg deserialize 结束. 耗时: " + hundredths(took) + "ms");
     }
     if (done) done();
 }
@@ -94,13 +99,19 @@ static RowRange lookUpJoined(TableId id, std::initializer_list<int> numbers) {
 RowRange lookUp(TableId id, int first, int second) { return lookUpJoined(id, {first, second}); }
 RowRange lookUp(TableId id, int first, int second, int third) { return lookUpJoined(id, {first, second, third}); }
 
+// Only tables with one number as their key and one row under each know a row by its id.
 const void* rowById(const Record& record, int id) {
     static const std::unordered_map<const Record*, TableId> tableOf = [] {
         std::unordered_map<const Record*, TableId> tables;
-        for (std::size_t i = 0; i < allTables().size(); ++i) tables[&allTables()[i].record] = TableId(i);
+        for (std::size_t i = 0; i < allTables().size(); ++i) {
+            const TableInfo& info = allTables()[i];
+            if (!info.isSettings() && !info.hasTextKey() && !info.isList) tables[&info.record] = TableId(i);
+        }
         return tables;
     }();
-    const RowRange found = lookUp(tableOf.at(&record), id);
+    const auto table = tableOf.find(&record);
+    if (table == tableOf.end()) throw std::logic_error("rows of " + std::string(record.name) + " have no id");
+    const RowRange found = lookUp(table->second, id);
     return found.count ? found.first->get() : nullptr;
 }
 

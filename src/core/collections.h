@@ -10,13 +10,13 @@
 #include <utility>
 #include <vector>
 
-// The items as one text, with the glue between them.
+// Whole numbers or texts as one text, with the glue between them.
 template<class List> std::string Implode(const List& items, std::string_view glue) {
     std::string text;
     bool isFirst = true;
     for (const auto& item : items) {
         if (!std::exchange(isFirst, false)) text += glue;
-        if constexpr (std::is_arithmetic_v<std::remove_cvref_t<decltype(item)>>)
+        if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(item)>>)
             text += std::to_string(item);
         else
             text += item;

@@ -45,6 +45,18 @@ TEST_F(Store, FindsRowsByTheirKeys) {
     EXPECT_EQ(takeLog(), "");
 }
 
+TEST_F(Store, GivesAnIdToThe69RecordsWithOneNumberAsTheirKey) {
+    load();
+    int known = 0;
+    for (const config::TableInfo& table : config::allTables()) {
+        try {
+            config::rowById(table.record, 0);
+            ++known;
+        } catch (const std::logic_error&) {}
+    }
+    EXPECT_EQ(known, 69);
+}
+
 TEST_F(Store, ReportsMissingKeysButNotTheNumberZero) {
     load();
     EXPECT_EQ(GameConfigData::GeterrmsgMo(-1), nullptr);

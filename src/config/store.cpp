@@ -29,7 +29,7 @@ const GameConfigData& GameConfigData::Ins() {
 // "12.35", or ".50" below one.
 static std::string hundredths(double value) {
     char text[64];
-    const char* end = std::to_chars(text, std::end(text), value, std::chars_format::fixed, 2).ptr;
+    char* end = std::to_chars(text, std::end(text), value, std::chars_format::fixed, 2).ptr;
     return std::string(text[0] == '0' ? text + 1 : text, end);
 }
 

@@ -21,6 +21,12 @@ static const std::vector<Columns>& columnForms() {
     static const Form buffChances = many(',', parts(':', {buff, percent}));
     static const Form names = many(';', parts(':', {whole, text}));
     static const Form bulletHits = many(',', memberOf(membersOf(EF_BulletHitType())));
+    // What lies on the field: a thing to pick up, a box, or a piece of equipment in its bag.
+    static const Form find("find", [](std::string_view text, const Game& game) {
+        for (const char* table : {"battleItem", "battleBox", "equip"})
+            if (game.has(table, {}, text)) return "";
+        return "is neither a battleItem, a battleBox nor a piece of equipment";
+    });
     static const Form attachedTo = oneOf({"hero", "monster", "skill", "equip", "gate", "gem"});
 
     static const std::vector<Columns> forms = {
@@ -92,11 +98,11 @@ static const std::vector<Columns>& columnForms() {
         {"waves", "condition", maybe(parts(':', {memberOf(membersOf(E_WaveConditionType())), many(',', whole)}))},
         {"waves", "rewards", maybe(rewards)},
         {"waves", "plots", maybe(parts(',', {whole, whole, whole}))},
-        {"waves", "droplist", maybe(many(',', parts(':', {count, percent})))},
+        {"waves", "droplist", maybe(many(',', parts(':', {find, percent})))},
         {"wave_event", "eventType", memberOf(membersOf(En_EventType()))},
         {"wave_event", "monsterIds", many(',', monster)},
         {"monster", "displayEffect", maybe(memberOf(membersOf(E_MonsterDisplayEffect())))},
-        {"monster", "droplist", maybe(many(',', parts(':', {many('_', count), percent})))},
+        {"monster", "droplist", maybe(many(',', parts(':', {many('_', find), percent})))},
         {"monster", "skill", maybe(many(',', rowOf("monster_Skill")))},
         {"monster", "imgBig", maybe(drawing)},
         {"monster_Skill", "bullet_hitType", maybe(bulletHits)},
@@ -186,7 +192,8 @@ static const std::vector<Columns>& columnForms() {
         {"activepointreward", "type", between(1, 3)},
         {"activepointreward", "reward", rewards},
         {"activepointreward", "reward_show", maybe(rewards)},
-        {"fun_unlock subfun_unlock", "iconName icon", maybe(drawing)},
+        {"fun_unlock", "iconName", maybe(drawing)},
+        {"subfun_unlock", "icon", maybe(drawing)},
         {"subfun_unlock", "funTypeId", rowOf("fun_unlock")},
         {"guide", "type", between(0, 1)},
         {"guide", "arrOffsetPos tipsOffsetPos", maybe(parts(',', {fraction, fraction}))},

@@ -7,6 +7,7 @@
 #include "config/gates.h"
 #include "config/items.h"
 #include "config/lotteries.h"
+#include "config/passes.h"
 #include "config/plots.h"
 #include "config/settings.h"
 #include "config/shops.h"
@@ -15,6 +16,7 @@
 #include "config/tasks.h"
 #include "config/treasure_hunts.h"
 #include "config/treasures.h"
+#include "config/unlocks.h"
 #include "config/waves.h"
 #include "config/world_boss.h"
 #include "core/data_error.h"
@@ -220,6 +222,26 @@ template<class RowType, class Group> static void checkStrip(
                     std::to_string(seen[key].second));
 }
 
+// A stage named by a text or a number that stands for a stage only at times.
+static void expectStage(const Game& game, const Spot& spot, Faults& faults) {
+    const std::string_view stage = std::string_view(spot.cell().text).substr(0, spot.cell().text.find(','));
+    if (!game.has("gate", {}, stage)) faults.add(spot, stage, "there is no stage " + std::string(stage));
+}
+
+static void checkStagesNamed(const Game& game, Faults& faults) {
+    for (const auto& task : game.rows<sm_activeTask>())
+        if (task->cmd == 201) expectStage(game, task.at("paras"), faults);
+    for (const auto& tier : game.rows<sm_activity_battlepass>())
+        if (tier->type == 11) expectStage(game, tier.at("typeId"), faults);
+    const auto needsStage = [](int condition) { return condition == 1 || condition == 2 || condition == 5; };
+    for (const auto& button : game.rows<sm_fun_unlock>()) {
+        // 11000 holds before any fight.
+        if (needsStage(button->unlockType1) && button->unlockParas1 != "11000")
+            expectStage(game, button.at("unlockParas1"), faults);
+        if (needsStage(button->unlockType2)) expectStage(game, button.at("unlockParas2"), faults);
+    }
+}
+
 // What costs more must not be cheaper, and what comes later not easier.
 static void checkGrowth(const Game& game, Faults& faults) {
     const auto all = [](const auto&) { return 0; };
@@ -283,6 +305,7 @@ void check(const Game& game, Faults& faults) {
     checkAffixes(game, faults);
     checkBoxes(game, faults);
     checkStages(game, faults);
+    checkStagesNamed(game, faults);
     checkEquipment(game, faults);
     checkGrowth(game, faults);
     checkEvents(game, faults);

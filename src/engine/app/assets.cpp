@@ -2,35 +2,23 @@
 
 #include "engine/app/screen.h"
 #include "engine/draw/font.h"
-
-#include <filesystem>
-
-#include <SDL.h>
+#include "engine/files/files.h"
 
 namespace Assets {
 
-static std::string opened;
-
-static void openFonts(const std::string& folder) {
+static void openFonts() {
     static bool areOpen = false;
     if (areOpen) return;
-    areOpen = Fonts::add("game", folder + "/game.ttf");
+    areOpen = Fonts::add("game", Files::gameFolder() + "/font/game.ttf");
     // The game's font is cut to the usual characters; rare ones come from the whole font where it is installed.
-    if (std::filesystem::exists(folder + "/whole.ttf")) Fonts::addFallback(folder + "/whole.ttf");
+    if (Files::gameHas("font/whole.ttf")) Fonts::addFallback(Files::gameFolder() + "/font/whole.ttf");
 }
 
-bool open(std::string folder) {
-    if (folder.empty()) {
-        char* program = SDL_GetBasePath();
-        folder = std::string(program ? program : "./") + "assets";
-        SDL_free(program);
-    }
-    opened = std::move(folder);
-    openFonts(opened + "/font");
+bool open() {
+    openFonts();
     // Windows on a desktop need fewer pixels than phones.
-    return Sprites::open(opened + (Screen::scale() > 0.75f ? "/art/index_hd.txt" : "/art/index.txt"));
+    const char* index = Screen::scale() > 0.75f ? "/art/index_hd.txt" : "/art/index.txt";
+    return Sprites::open(Files::gameFolder() + index);
 }
-
-const std::string& folder() { return opened; }
 
 }

@@ -28,6 +28,7 @@ static std::deque<Sprite> sprites; // by id; they never move
 static std::unordered_map<std::string, int, Hash, std::equal_to<>> ids;
 static std::unordered_map<std::string, int, Hash, std::equal_to<>> missing;
 static std::vector<Copies> copies;
+static std::vector<std::pair<std::string, int>> pageNames;
 
 const Sprite& add(Sprite sprite) {
     const Page& page = Pages::unread(sprite.page);
@@ -62,6 +63,7 @@ bool open(const std::string& index) {
         int x = 0, y = 0, width = 0, height = 0;
         if (kind == "page" && fields >> name >> width >> height && width > 0 && height > 0) {
             page = Pages::addFile(folder + name + ".zst", width, height);
+            pageNames.emplace_back(name, page);
             continue;
         }
         Sprite sprite;
@@ -83,35 +85,46 @@ bool open(const std::string& index) {
     return true;
 }
 
+void read(std::string_view sheet) {
+    // Sheets of several pages number them: ui_0, ui_hd_1.
+    for (const auto& [name, page] : pageNames)
+        if (name == sheet ||
+            (name.starts_with(sheet) && name.find_first_not_of("_hd0123456789", sheet.size()) == name.npos))
+            Pages::get(page);
+}
+
+static const Sprite& addDrawn(const char* name, int side, std::uint32_t (*pixel)(int x, int y)) {
+    Page page{side, side, std::vector<std::uint32_t>(std::size_t(side) * side), {}};
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) *page.at(x, y) = pixel(x, y);
+    Sprite sprite;
+    sprite.name = name;
+    sprite.page = Pages::add(std::move(page));
+    sprite.size = {float(side), float(side)};
+    sprite.pixels = {0, 0, side, side};
+    return add(std::move(sprite));
+}
+
 const Sprite* find(std::string_view name) {
+    if (name == "plain") {
+        static const Sprite& plain = addDrawn("plain", 4, [](int, int) { return 0xffffffff; });
+        return &plain;
+    }
     const auto found = ids.find(name);
     return found == ids.end() ? nullptr : &sprites[found->second];
 }
 
 // Red and white checks with a dark rim: nobody takes it for art.
-static const Sprite& mark() {
-    static const Sprite& sprite = []() -> const Sprite& {
-        constexpr int side = 64;
-        Page page{side, side, std::vector<std::uint32_t>(side * side), {}};
-        for (int y = 0; y < side; ++y)
-            for (int x = 0; x < side; ++x) {
-                const bool rim = std::min({x, y, side - 1 - x, side - 1 - y}) < 4;
-                *page.at(x, y) = rim ? 0xff400020 : (x / 16 + y / 16) % 2 ? 0xffe01060 : 0xffffffff;
-            }
-        Sprite made;
-        made.name = "?";
-        made.page = Pages::add(std::move(page));
-        made.size = {side, side};
-        made.pixels = {0, 0, side, side};
-        return add(std::move(made));
-    }();
-    return sprite;
+static std::uint32_t markPixel(int x, int y) {
+    if (std::min({x, y, 63 - x, 63 - y}) < 4) return 0xff400020;
+    return (x / 16 + y / 16) % 2 ? 0xffe01060 : 0xffffffff;
 }
 
 const Sprite& get(std::string_view name) {
     if (const Sprite* sprite = find(name)) return *sprite;
     if (missing.emplace(name, 0).second) logWarning("There is no sprite \"" + std::string(name) + "\".");
-    return mark();
+    static const Sprite& mark = addDrawn("?", 64, markPixel);
+    return mark;
 }
 
 static std::uint32_t changed(std::uint32_t pixel, Copy copy) {

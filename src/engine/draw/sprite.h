@@ -26,13 +26,15 @@ struct Sprite {
 
 namespace Sprites {
 
-// Never none: a missing sprite shows a visible mark and is logged once.
+// Never none: a missing sprite shows a visible mark and is logged once. "plain" is a white surface.
 const Sprite& get(std::string_view name);
 // None when there is no such sprite, without a word.
 const Sprite* find(std::string_view name);
 
 // All sprites that an index file names; their pages lie beside it and are read when they are first drawn.
 bool open(const std::string& index);
+// Reads the pages of a sheet ("ui", "icons", "login_bg") now, so that nobody waits for them later.
+void read(std::string_view sheet);
 // One more; a sprite of the same name is replaced.
 const Sprite& add(Sprite sprite);
 

@@ -1,0 +1,4 @@
+#pragma once
+
+// Says how the scenes are built.
+void defineScenes();

@@ -17,27 +17,28 @@ static void spawn(Step& step) {
     }
 }
 
-// The hero strolls in a circle and fires in a spiral.
+// The hero strolls in a circle and fires to all sides.
 static void cast(Step& step) {
     const Templates& templates = step.world.one<Templates>();
+    auto& random = step.world.one<Random>();
     step.world.each([&](Transform& hero, const Hero&) {
         hero.position = direction(float(step.time) * 20) * 2;
         constexpr int volley = int(bullets / bulletLife * battleTick + 0.5f);
-        step.next.make(volley, templates.bullet, [&](Entity bullet, int i) {
-            const float angle = float(step.time) * 100 + i * 360.0f / volley;
-            step.next.add(bullet, Transform{hero.position, 1, aboutZ(angle)});
-            step.next.add(bullet, Bullet{.direction = direction(angle), .life = bulletLife, .hits = 2});
+        step.next.make(volley, templates.bullet, [&](Entity bullet, int) {
+            const float angle = random.fraction() * 360;
+            step.next.add(bullet, Transform{hero.position + direction(angle) * 0.8f, 1, aboutZ(angle)});
+            step.next.add(bullet, Bullet{.direction = direction(angle), .life = bulletLife, .hits = 20});
         });
     });
 }
 
 static void fly(Step& step) {
     step.world.each([&](Entity self, Transform& place, Bullet& bullet, const Triggers& contacts) {
-        place.position += bullet.direction * (8 * step.dt);
+        place.position += bullet.direction * (5 * step.dt);
         bullet.life -= step.dt;
         for (const Contact& contact : contacts)
             if (contact.state == Contact::Enter && bullet.hits-- > 0)
-                step.next.add(contact.other, Hit{.from = place.position, .damage = 20});
+                step.next.add(contact.other, Hit{.from = place.position, .damage = 2});
         if (bullet.life <= 0 || bullet.hits <= 0) step.next.destroy(self);
     });
 }
@@ -45,7 +46,7 @@ static void fly(Step& step) {
 static void strike(Step& step) {
     step.world.each([&](Entity self, Transform& place, Demon& demon, const Hit& hit) {
         demon.hp -= hit.damage;
-        place.position += unit(place.position - hit.from) * 0.2f;
+        place.position += unit(place.position - hit.from) * 0.04f;
         step.next.remove<Hit>(self);
         step.next.add(self, Flash{0.1f});
         if (demon.hp <= 0) step.next.destroy(self);

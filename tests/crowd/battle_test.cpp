@@ -14,8 +14,8 @@ static std::string outputOf(const std::string& command) {
 
 TEST(Crowd, EndsInTheSameBitsWhateverTheCompilerDid) {
     CrowdBattle first, second;
-    for (int i = 0; i < 600; ++i) first.tick();
-    for (int i = 0; i < 600; ++i) second.tick();
+    for (CrowdBattle* battle : {&first, &second})
+        while (battle->world.time < 10) battle->tick();
     EXPECT_GT(first.world.count<Demon>(), 2500u);
     EXPECT_GT(first.world.count<Bullet>(), 300u);
     EXPECT_EQ(first.checksum(), second.checksum());

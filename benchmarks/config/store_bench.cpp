@@ -1,9 +1,12 @@
 #include "config/buffs.h"
 #include "config/skills.h"
 #include "config/store.h"
+#include "core/compress.h"
 #include "core/str_parser.h"
 
 #include <benchmark/benchmark.h>
+#include <filesystem>
+#include <fstream>
 #include <malloc.h>
 
 // A document with so many rows in every table: 32 are about what the sample game has, 320 ten times as much.
@@ -36,6 +39,17 @@ static void load(benchmark::State& state) {
     state.counters["memory KB"] = double(mallinfo2().uordblks - before) / 1024;
 }
 BENCHMARK(load)->Arg(32)->Arg(320)->Unit(benchmark::kMillisecond);
+
+// The sample game as it is packed beside this program.
+static void loadSampleGame(benchmark::State& state) {
+    const auto path = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "Client.msgp";
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return state.SkipWithError("pack the game first: ninja game_data");
+    const std::string packed(std::istreambuf_iterator<char>(file), {});
+    for (auto _ : state) benchmark::DoNotOptimize(config::readDocument(CompressUtil::GZipDecode(packed)));
+    state.counters["file KB"] = double(packed.size()) / 1024;
+}
+BENCHMARK(loadSampleGame)->Unit(benchmark::kMillisecond);
 
 static void lookUp(benchmark::State& state) {
     GameConfigData::InitMsgp(document(320));

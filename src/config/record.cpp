@@ -24,9 +24,10 @@ std::vector<Column> listColumns(const void* row, std::string_view names, std::in
 }
 
 // Compilers put the length of a name, or the word "struct", before it.
-std::string_view recordName(const std::type_info& type) {
+Record describe(
+    const std::type_info& type, std::size_t size, RowPtr (*make)(), std::vector<Column> (*columns)(const void*)) {
     const std::string_view name = type.name();
-    return name.substr(name.find("sm_"));
+    return {name.substr(name.find("sm_")), columns(make().get()), size, make};
 }
 
 template<class T> static bool sameFraction(T a, T b) { return a == b || (std::isnan(a) && std::isnan(b)); }

@@ -80,7 +80,8 @@ struct ColumnValue {
 };
 
 std::vector<Column> listColumns(const void* row, std::string_view names, std::initializer_list<ColumnValue> values);
-std::string_view recordName(const std::type_info& type);
+Record describe(
+    const std::type_info& type, std::size_t size, RowPtr (*make)(), std::vector<Column> (*columns)(const void*));
 
 } // namespace config
 
@@ -93,11 +94,8 @@ std::string_view recordName(const std::type_info& type);
 // What every record of the game's data can do. Rows belong to the store; all readers share them and none changes them.
 template<class Self> struct Row {
     static const config::Record& record() {
-        static const config::Record known = [] {
-            const Self sample{};
-            return config::Record{config::recordName(typeid(Self)), sample.columns(&sample), sizeof(Self),
-                [] { return config::RowPtr(std::make_shared<Self>()); }};
-        }();
+        static const config::Record known = config::describe(typeid(Self), sizeof(Self), make,
+            [](const void* row) { return static_cast<const Self*>(row)->columns(row); });
         return known;
     }
     // The row of the record's table under this id; none, with a warning in the log, when the table lacks it. Rows that
@@ -114,5 +112,6 @@ template<class Self> struct Row {
     }
 
 private:
+    static config::RowPtr make() { return std::make_shared<Self>(); }
     const Self* self() const { return static_cast<const Self*>(this); }
 };

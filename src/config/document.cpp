@@ -108,7 +108,7 @@ public:
             if (value.kind != MsgpackValue::Nil) fail("has a key without a row");
             next = Next::Key;
             return;
-        case Next::ListedRow:
+        case Next::ListedRow: // a gap in a list is closed, so that no reader falls into it
             if (value.kind != MsgpackValue::Nil) fail("has a list of something else than rows");
             return;
         case Next::ColumnName:

@@ -134,7 +134,7 @@ const IntPairs& ParseableString::ColonIntTuplesSeperatedWithComma() {
 
 ParseableString& Parser(std::string_view text) {
     // The texts that the keys point at stand in the cells themselves.
-    static std::unordered_map<std::string_view, std::unique_ptr<ParseableString>> known;
+    static thread_local std::unordered_map<std::string_view, std::unique_ptr<ParseableString>> known;
     if (const auto found = known.find(text); found != known.end()) return *found->second;
     auto cell = std::make_unique<ParseableString>(text);
     const std::string_view key = cell->str;

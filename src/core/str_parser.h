@@ -25,7 +25,7 @@ template<class T> std::vector<T> Explode(std::string_view text, char separator);
 
 using IntPairs = std::vector<std::pair<int, int>>;
 
-// A cell that has been read before. Its lists are made once and stay for the life of the process.
+// A cell that has been read before. Its lists are made once and stay as long as the thread that read them.
 class ParseableString {
 public:
     explicit ParseableString(std::string_view text) : str(text) {}
@@ -44,7 +44,7 @@ private:
     std::unique_ptr<const IntPairs> commaPairs, colonPairs;
 };
 
-// Cells are few and read often, so each text is kept with what was read from it. For the main thread.
+// Cells are few and read often, so each text is kept with what was read from it. Threads share nothing here.
 ParseableString& Parser(std::string_view text);
 
 } // namespace StrParser

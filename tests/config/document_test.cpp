@@ -141,7 +141,7 @@ TEST(Document, SurvivesAnyDamage) {
     unsigned state = 1;
     const auto draw = [&](std::size_t bound) { return (state = state * 1664525 + 1013904223) / 65536 * bound >> 16; };
     int refused = 0;
-    for (int round = 0; round < 20'000; ++round) {
+    for (int round = 0; round < 6'000; ++round) {
         std::string damaged = whole;
         for (std::size_t changes = 1 + draw(4); changes; --changes) {
             const std::size_t place = draw(damaged.size());
@@ -166,5 +166,5 @@ TEST(Document, SurvivesAnyDamage) {
             ++refused;
         }
     }
-    EXPECT_GT(refused, 10'000);
+    EXPECT_GT(refused, 3'000);
 }

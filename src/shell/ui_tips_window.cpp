@@ -60,7 +60,7 @@ void UI_TipsWindow::InitAutoCloseDialog(const std::string& content, float sec, D
 }
 
 Routine UI_TipsWindow::closeLater(float sec, Done closeAC) {
-    for (float passed = 0; passed < sec; passed += 0.1f) co_await seconds(0.1);
+    for (const double end = Clock::gameTime() + sec; Clock::gameTime() < end;) co_await seconds(0.1);
     hide("ParentPanel/AutoCloseDialogPrefab");
     if (closeAC) closeAC();
 }

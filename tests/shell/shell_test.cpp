@@ -1,0 +1,140 @@
+#include "engine/http/http.h"
+#include "engine/widgets/controls.h"
+#include "shell/bundle.h"
+#include "shell/const.h"
+#include "shell/display.h"
+#include "shell/host_queries.h"
+#include "shell/icon_manager.h"
+#include "shell/resource_helper.h"
+#include "shell/settings.h"
+#include "shell/shell_fixture.h"
+#include "shell/stat_helper.h"
+
+#include "engine/app/host.h"
+
+TEST_F(ShellTest, TapsThatFollowTooFastAreDropped) {
+    Object* object = Object::create("Button");
+    object->add<Widget>();
+    std::string heard;
+    auto& listener = EventTriggerListener::Get(*object, 0.5f);
+    listener.onClick = [&](Object&) { heard += "1"; };
+    listener.onClick2 = [&](Object&) { heard += "2"; };
+    const auto click = [&] { listener.hear(TouchEvent::Click, {}); };
+    pass(1);
+    click();
+    Clock::setTimeScale(0); // the pause changes nothing
+    pass(0.3);
+    click();
+    pass(0.25);
+    click();
+    EXPECT_EQ(heard, "12212");
+    EventTriggerListener::Get(*object, 60);
+    click();
+    EXPECT_EQ(heard,
+        "12212"
+        "2")
+        << "the callbacks stay, the interval is a new one";
+}
+
+TEST_F(ShellTest, ADisabledControlGreysUnlessItIsAButton) {
+    Object* plain = Object::create("Plain");
+    plain->add<Widget>();
+    Image* image = plain->add<Image>();
+    image->color = {10, 20, 30, 255};
+    EventTriggerListener::Get(*plain, 0).OnInteract_Disable();
+    EXPECT_EQ(image->color, (Color{128, 128, 128, 255}));
+    EXPECT_FALSE(image->takesHits);
+    EventTriggerListener::Get(*plain, 0).OnInteract_Enable();
+    EXPECT_EQ(image->color, white);
+    plain->add<Button>();
+    image->color = {10, 20, 30, 255};
+    EventTriggerListener::Get(*plain, 0).OnInteract_Disable();
+    EXPECT_EQ(image->color, (Color{10, 20, 30, 255}));
+    EXPECT_FALSE(plain->get<Button>()->interactable());
+}
+
+TEST(Bundle, ComesBackWholeOrNotAtAll) {
+    const Bundle bundle{"UI_X", {{"UI_X.window", "window UI_X\n"}, {"big", std::string(5000, '\0')}, {"空", ""}}};
+    const std::string packed = bundle.packed();
+    const auto read = Bundle::unpack("UI_X", packed);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->files, bundle.files);
+    EXPECT_EQ(*read->main(), "window UI_X\n");
+    for (std::size_t length = 0; length < packed.size(); length += length < 80 ? 1 : 997)
+        EXPECT_FALSE(Bundle::unpack("UI_X", packed.substr(0, length))) << length;
+    for (const char* damaged : {"bundle 1\n-1 a\n\n", "bundle 1\n99999999999999999999 a\n\n", "bundle 1\n3\n\nabc",
+             "bundle 1\n1 a\n\nbc", "bundle 2\n\n", "bundle 1\n"})
+        EXPECT_FALSE(Bundle::unpack("X", damaged)) << damaged;
+}
+
+TEST_F(ShellTest, BundlesOfThePlayersFolderAreFoundAndKept) {
+    const auto text = [](const char* version) {
+        return Bundle{
+            "UI_Extra", {{"UI_Extra.window", "window UI_Extra\n  text Version \"" + std::string(version) + "\""}}}
+            .packed();
+    };
+    EXPECT_FALSE(ResourceHelper::Instance().load("UI_Extra"));
+    Files::write("Res/UI_Extra.bundle", text("1"));
+    PanelHelper::Instance().ShowPanel("UI_Extra");
+    EXPECT_EQ(textOf("UI_Extra/Version"), "1");
+    Files::write("Res/UI_Extra.bundle", text("2"));
+    EXPECT_EQ(*ResourceHelper::Instance().load("UI_Extra")->main(), *Bundle::unpack("UI_Extra", text("1"))->main());
+    PanelHelper::Instance().UnloadPanel("UI_Extra");
+    PanelHelper::Instance().ShowPanel("UI_Extra");
+    EXPECT_EQ(textOf("UI_Extra/Version"), "2");
+}
+
+TEST_F(ShellTest, TheChannelAndVersionDecideWhereTheServersAre) {
+    struct Case {
+        const char *channel, *version, *path, *numbers;
+    };
+    for (const Case& c :
+        {Case{"taptap", "1.2.3", "/kovu2026_tap", "1.2.3"}, Case{"yyb", "2.5", "/kovu2026/yyb", "2.5.-1"},
+            Case{"mi", "one", "/kovu2026/mi", "999.999.999"}, Case{"mi", "1.2.3.4.5", "/kovu2026/mi", "999.999.999"}}) {
+        Host::connect({{}, [&](std::string_view method) -> std::optional<std::string> {
+                           if (method == "GetPlatformName") return c.channel;
+                           if (method == "GetVersionName") return c.version;
+                           return "很年轻";
+                       }});
+        HostQueries::forget();
+        EXPECT_EQ(Const::RootPath(), c.path);
+        EXPECT_EQ(Const::Ver(), c.numbers) << c.version;
+        EXPECT_EQ(HostQueries::GetUserAge(), 99);
+    }
+    Host::connect({});
+    HostQueries::forget();
+    EXPECT_EQ(HostQueries::GetPlatStr(), "dev");
+}
+
+TEST_F(ShellTest, TheHostHearsOfEachGuideStep) {
+    std::string heard;
+    Host::connect({[&](std::string_view method, const std::vector<std::string>& arguments) {
+                       heard += method;
+                       for (const std::string& argument : arguments) heard += "|" + argument;
+                       heard += "\n";
+                       return true;
+                   },
+        {}});
+    StatHelper::Guide(3, 2);
+    StatHelper::PushEvent("e", {{"a", "1"}, {"b", "2"}});
+    StatHelper::PushEvent("e", {});
+    Host::connect({});
+    EXPECT_EQ(heard, "onEvent|e_guide|guide_id|3\nonEvent|e_guide|guide_step|2\nonEvent|e|a,1;b,2\n");
+}
+
+TEST_F(ShellTest, CardsLieOnAnArc) {
+    Object* fan = Object::create("Fan");
+    fan->add<Widget>();
+    for (int i = 0; i < 3; ++i) Object::create("Card", fan)->add<Widget>();
+    auto* layout = fan->add<CircleLayoutGroup>();
+    layout->startDirection = 1;
+    pass(0.1);
+    const Vec2 first = fan->children().front()->get<Widget>()->anchoredPosition();
+    EXPECT_NEAR(first.x, -50, 0.1);
+    EXPECT_NEAR(first.y, 86.6, 0.1);
+}
+
+TEST(BezierCurve, BendsTowardsItsMiddlePoint) {
+    const Vec3 at = BezierCurve::Bezier({0, 0, 0}, {4, 8, 0}, {8, 0, 4}, 0.5f);
+    EXPECT_EQ(at, (Vec3{4, 4, 1}));
+}

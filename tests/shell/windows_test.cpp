@@ -1,0 +1,184 @@
+#include "engine/app/loop.h"
+#include "engine/log.h"
+#include "engine/widgets/canvas.h"
+#include "shell/shell_fixture.h"
+#include "shell/ui_cue_dialog.h"
+#include "shell/ui_loading_window.h"
+#include "shell/ui_net_work_error_window.h"
+#include "shell/ui_power_up_window.h"
+#include "shell/ui_tips_window.h"
+
+using WindowsTest = ShellTest;
+
+static int calls = 0;
+static const PanelHelper::Callback count = [](Object&) { ++calls; };
+
+TEST_F(WindowsTest, AWindowIsMadeOnceAndKeptWhileClosed) {
+    PanelHelper& windows = PanelHelper::Instance();
+    calls = 0;
+    windows.ShowPanel("UI_NetWorkErrorWindow", [&](Object& window) {
+        ++calls;
+        EXPECT_FALSE(windows.GetPanelShowState(window.name)) << "it is entered when it is there";
+    });
+    const Handle<Object> first = windows.GetPanelByName("UI_NetWorkErrorWindow");
+    windows.ClosePanel("UI_NetWorkErrorWindow");
+    EXPECT_FALSE(windows.GetPanelShowState("UI_NetWorkErrorWindow"));
+    windows.ShowPanel("UI_NetWorkErrorWindow", count);
+    windows.ShowPanel("UI_NetWorkErrorWindow", count);
+    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(first, windows.GetPanelByName("UI_NetWorkErrorWindow"));
+
+    // One that tells its opener by itself does so again when it is asked for while it shows.
+    calls = 0;
+    windows.ShowPanel("UI_ShiLingTipsWindow", count);
+    EXPECT_EQ(calls, 1);
+    windows.ShowPanel("UI_ShiLingTipsWindow", count);
+    EXPECT_EQ(calls, 3);
+}
+
+TEST_F(WindowsTest, ASceneChangeEndsWindowsAndTheNextRequestMakesThemAnew) {
+    Scenes::define("Empty", [] {});
+    PanelHelper& windows = PanelHelper::Instance();
+    windows.ShowPanel("UI_ShiLingTipsWindow");
+    Scenes::load("Empty");
+    pass(0.1);
+    EXPECT_FALSE(windows.GetPanelByName("UI_ShiLingTipsWindow"));
+    EXPECT_TRUE(windows.ShowPanel("UI_ShiLingTipsWindow"));
+    EXPECT_TRUE(windows.GetPanelShowState("UI_ShiLingTipsWindow"));
+    EXPECT_TRUE(UI_CueDialog::mInstance) << "the message box outlives scenes";
+}
+
+TEST_F(WindowsTest, AWindowThatCannotBeMadeNeverCallsBack) {
+    static std::string logged;
+    setLogSink([](LogLevel, std::string_view text) { logged += text; });
+    calls = 0;
+    EXPECT_FALSE(PanelHelper::Instance().ShowPanel("UI_NowhereWindow", count));
+    EXPECT_FALSE(PanelHelper::Instance().ShowPanel("../secret", count));
+    setLogSink(nullptr);
+    EXPECT_EQ(calls, 0);
+    EXPECT_EQ(logged, "loaderror:UI_NowhereWindowloaderror:../secret");
+}
+
+TEST_F(WindowsTest, TheFirstMessageStaysUntilItIsAnswered) {
+    UI_CueDialog& dialog = *UI_CueDialog::mInstance;
+    std::string answer;
+    dialog.Open("一", "", E_DialogType::OneButton, [&] {
+        answer += "ok ";
+        dialog.Open("三", "", E_DialogType::TwoBntton, {}, [&] { answer += "no "; });
+    });
+    dialog.Open("二", "", E_DialogType::OneButton, [&] { answer += "never "; });
+    EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "一");
+    tap("ForeverUI/UI_CueDialog/CueDialog/Panel/bg"); // one button obeys a tap beside the box, two don't
+    EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "三");
+    tap("ForeverUI/UI_CueDialog/CueDialog/Panel/bg");
+    EXPECT_TRUE(dialog.showing());
+    dialog.OpenAndReplace("四", "", E_DialogType::TwoBntton, {}, [&] { answer += "later "; });
+    tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
+    EXPECT_FALSE(dialog.showing());
+    EXPECT_EQ(answer, "ok later ");
+}
+
+TEST_F(WindowsTest, TheBackKeyAsksBeforeQuitting) {
+    EXPECT_TRUE(pressBack());
+    EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "您确定要退出游戏？");
+    tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
+    EXPECT_FALSE(UI_CueDialog::mInstance->showing());
+    EXPECT_FALSE(Loop::quitting());
+}
+
+TEST_F(WindowsTest, AShortNoticeGoesByItself) {
+    UI_CueDialog::mInstance->OpenTips("好");
+    pass(2);
+    UI_CueDialog::mInstance->OpenTips("更好");
+    pass(2);
+    EXPECT_TRUE(sees("ForeverUI/UI_CueDialog/TipsPanel"));
+    pass(0.6);
+    EXPECT_FALSE(sees("ForeverUI/UI_CueDialog/TipsPanel"));
+}
+
+TEST_F(WindowsTest, TheLoadingScreenMovesEvenWhenNobodyReports) {
+    UI_LoadingWindow& screen = *UI_LoadingWindow::pInit;
+    const std::string percent = "ForeverUI/UI_LoadingWindow/Root/LoadScene/ProgressSlider/ProgressText/Text";
+    screen.Hide(2); // before it ever showed: nothing
+    screen.Show(2);
+    pass(0.1);
+    EXPECT_EQ(textOf("ForeverUI/UI_LoadingWindow/Root/LoadScene/TextTip"),
+        "装备升品，提升角色攻击或生命的同时，解锁新品阶技能");
+    pass(5.5);
+    EXPECT_EQ(textOf(percent), "5%") << "three tips, two points each, on the way there";
+    screen.SetAddProgress(150);
+    pass(0.1);
+    EXPECT_EQ(textOf(percent), "100%");
+    screen.Hide(2);
+    EXPECT_FALSE(sees("ForeverUI/UI_LoadingWindow/Root/LoadScene"));
+    int done = 0;
+    screen.SetAutoProgress(1, [&] { ++done; });
+    pass(0.9);
+    EXPECT_EQ(done, 0);
+    pass(0.3);
+    EXPECT_EQ(done, 1);
+}
+
+TEST_F(WindowsTest, ALaterNetworkErrorReplacesTheEarlierOne) {
+    std::string answer;
+    UI_NetWorkErrorWindow::InitDialog("标题", "一", [&] { answer += "one "; });
+    UI_NetWorkErrorWindow::InitDialog(
+        "标题", "二", [&] { answer += "two "; }, [&] { answer += "closed "; });
+    EXPECT_EQ(textOf("UI_NetWorkErrorWindow/Panel/ContentText"), "二");
+    pass(1);
+    tap("UI_NetWorkErrorWindow/Panel/OKButton");
+    EXPECT_FALSE(sees("UI_NetWorkErrorWindow"));
+    UI_NetWorkErrorWindow::InitDialog("标题", "三", {}, [&] { answer += "closed "; });
+    tap("UI_NetWorkErrorWindow/Panel/CloseButton");
+    EXPECT_EQ(answer, "two closed ");
+}
+
+static std::vector<std::string> toasts() {
+    std::vector<std::string> texts;
+    for (const Object* toast : Scenes::find("UI_TipsWindow/ParentPanel")->children())
+        if (toast->active()) texts.push_back(toast->find("ContentText")->get<Text>()->text());
+    return texts;
+}
+
+TEST_F(WindowsTest, ToastsComeOneAfterTheOtherAndWarningsAtOnce) {
+    using Texts = std::vector<std::string>;
+    for (const char* text : {"一", "二"}) UI_TipsWindow::InitFloatDialog(text);
+    for (const char* text : {"警", "告"}) UI_TipsWindow::InitFloatWaringDialog(text);
+    pass(0.2);
+    EXPECT_EQ(toasts(), Texts{"一"});
+    pass(0.75);
+    EXPECT_EQ(toasts(), (Texts{"一", "二"}));
+    pass(0.75);
+    EXPECT_EQ(toasts(), (Texts{"二", "警", "告"})) << "the first has gone by itself";
+    pass(3);
+    EXPECT_EQ(toasts(), Texts{});
+}
+
+TEST_F(WindowsTest, TitledNoticesFollowEachOther) {
+    UI_TipsWindow::InitStaticDialog("甲", "一", 1);
+    UI_TipsWindow::InitStaticDialog("乙", "二", 1);
+    EXPECT_EQ(textOf("UI_TipsWindow/Panel/stlye1/TileText"), "甲");
+    pass(1.1);
+    EXPECT_EQ(textOf("UI_TipsWindow/Panel/stlye1/TileText"), "乙");
+    tap("UI_TipsWindow/Panel");
+    EXPECT_FALSE(sees("UI_TipsWindow/Panel"));
+    int closed = 0;
+    UI_TipsWindow::InitAutoCloseDialog("稍等", 2, [&] { ++closed; });
+    pass(1.9);
+    EXPECT_TRUE(sees("UI_TipsWindow/ParentPanel/AutoCloseDialogPrefab"));
+    pass(0.4);
+    EXPECT_FALSE(sees("UI_TipsWindow/ParentPanel/AutoCloseDialogPrefab"));
+    EXPECT_EQ(closed, 1);
+}
+
+TEST_F(WindowsTest, ARiseOfPowerIsCountedUp) {
+    UI_PowerUpWindow::Show(1000, 300, 3);
+    pass(0.7);
+    const std::string counting = textOf("UI_PowerUpWindow/Panel/bg/Text");
+    EXPECT_TRUE(counting.starts_with("115") && counting.ends_with("<color=#83F883><size=40>+300</size></color>"))
+        << counting;
+    pass(1);
+    EXPECT_EQ(textOf("UI_PowerUpWindow/Panel/bg/Text"), "1300");
+    pass(1.4);
+    EXPECT_FALSE(sees("UI_PowerUpWindow/Panel/bg"));
+}

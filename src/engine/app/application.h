@@ -8,7 +8,7 @@ namespace Application {
 
 const std::string& version(); // "1.2.3"
 std::string_view platform();  // "Linux", "Android", "iOS"
-bool isDevelopmentBuild();     // a desktop runs the developers' build; players have phones
+bool isDevelopmentBuild();    // a desktop runs the developers' build; players have phones
 bool isPhone();
 void openPage(const std::string& url); // in the browser; http and https only
 std::string clipboard();

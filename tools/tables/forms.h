@@ -27,7 +27,6 @@ public:
     Wrong check(std::string_view text, const Game& game) const;
     // As a person reads it: "item,count;..."
     const std::string& name() const { return description; }
-    bool takesBlank() const { return blank; }
 
     friend Form parts(char separator, std::vector<Form> forms);
     friend Form many(char separator, Form form);

@@ -27,6 +27,9 @@ static const std::vector<Columns>& columnForms() {
             if (game.has(table, {}, text)) return "";
         return "is neither a battleItem, a battleBox nor a piece of equipment";
     });
+    static const Form speech("name:words", [](std::string_view text, const Game&) {
+        return text.find(':') == std::string_view::npos ? "names no speaker; write name:words" : "";
+    });
     static const Form attachedTo = oneOf({"hero", "monster", "skill", "equip", "gate", "gem"});
 
     static const std::vector<Columns> forms = {
@@ -42,6 +45,7 @@ static const std::vector<Columns>& columnForms() {
         {"globalsettings", "FirstGateId TowerGateId", gate},
         {"globalsettings", "Relive_cost Rename_Cost", numbers},
         {"globalsettings", "CreateUserGame_defaultHeroId", rowOf("hero")},
+        {"globalsettings", "FirstMainTaskId", rowOf("activeTask")},
         {"globalsettings", "Skill_LockBtn_BuyCount_Cost", many(',', parts(':', {count, count}))},
         {"globalsettings", "activity_lottery_tree_one_cost activity_lottery_tree_ten_cost", stack},
         {"globalsettings", "equipQual_NotDownGrading", many(',', equipQuality)},
@@ -111,6 +115,7 @@ static const std::vector<Columns>& columnForms() {
         {"plot plots", "gateId", gate},
         {"plot plots", "leftright", between(0, 8)},
         {"plot plots", "icon speakerRes", maybe(drawing)},
+        {"plot plots", "dialogue", speech},
         {"plot", "backgroundRes", maybe(drawing)},
 
         // Treasures, equipment, gems and pets

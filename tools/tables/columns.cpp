@@ -27,6 +27,9 @@ static const std::vector<Columns>& columnForms() {
             if (game.has(table, {}, text)) return "";
         return "is neither a battleItem, a battleBox nor a piece of equipment";
     });
+    static const Form map("map", [](std::string_view text, const Game&) {
+        return text.find('x') == std::string_view::npos ? "is no map; their names end in their size, as _200x200" : "";
+    });
     static const Form speech("name:words", [](std::string_view text, const Game&) {
         return text.find(':') == std::string_view::npos ? "names no speaker; write name:words" : "";
     });
@@ -84,6 +87,7 @@ static const std::vector<Columns>& columnForms() {
         {"evolve", "specificPredicateId", maybe(predicate)},
         {"evolve", "specificEvolveCost", maybe(stack)},
         {"evolve", "icon specificIcon", maybe(drawing)},
+        {"gate", "mapRes", map},
         {"gate", "mapDecorations", maybe(many(';', parts(',', {whole, whole})))},
         {"gate", "gateEvents", maybe(many('|', parts(':', {whole, many(',', fraction)})))},
         {"gate", "chapterId", maybe(rowOf("gate_chapter"))},

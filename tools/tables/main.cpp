@@ -6,6 +6,7 @@
 #include "core/compress.h"
 
 #include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <map>
@@ -41,6 +42,9 @@ int main(int count, char** texts) {
         {"check", 1}, {"pack", 2}, {"row", 3}, {"stage", 2}, {"skill", 2}};
     const auto command = words.empty() ? commands.end() : commands.find(words[0]);
     if (command == commands.end() || command->second != words.size()) return std::cerr << usage, 2;
+
+    if (!std::filesystem::exists("sample") || !std::filesystem::exists("assets/art"))
+        return std::cerr << "run this in the project's folder, where sample/ and assets/ are\n", 2;
 
     Faults faults(std::cerr);
     const auto now = std::chrono::system_clock::now().time_since_epoch();

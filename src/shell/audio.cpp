@@ -74,12 +74,12 @@ void BackgroundMusicControl::frame() {
     if (++speedCount % 10 == 0 && mute != SharedStaticAudioControl::GetMusicMute()) applyMute();
 }
 
-// Lines of "sound/battle.txt": kind, type, sound, volume.
+// Lines of "texts/battle_sounds.txt": kind, type, sound, volume.
 void AudioManager::created() {
     audioSource = sourceOf(object());
     static const std::map<std::string, eAudioType, std::less<>> kinds{{"skill", eAudioType::PlaySkill},
         {"hit", eAudioType::BeAttack}, {"drop", eAudioType::DropItem}, {"pick", eAudioType::PutupItem}};
-    std::istringstream lines(Files::readGame("sound/battle.txt").value_or(""));
+    std::istringstream lines(Files::readGame("texts/battle_sounds.txt").value_or(""));
     for (std::string line; std::getline(lines, line);) {
         std::istringstream words(line);
         std::string kind;
@@ -88,7 +88,7 @@ void AudioManager::created() {
         if (!(words >> kind) || kind.starts_with('#')) continue;
         const auto known = kinds.find(kind);
         if (known == kinds.end() || !(words >> type >> clip.sound)) {
-            LogHelper::LogError("sound/battle.txt: not a sound: " + line);
+            LogHelper::LogError("texts/battle_sounds.txt: not a sound: " + line);
             continue;
         }
         words >> clip.volumeScale;

@@ -9,7 +9,7 @@ std::string IconPrefixConst::getIconContainerName(std::string_view group) {
     return "IconContainer_" + std::string(group);
 }
 
-// One icon a line, named like its drawing, or "icon = drawing".
+// One icon a line, named like its drawing, or "icon = drawing". A star stands for all drawings.
 void IconManager::readGroup(std::string_view group) {
     const Bundle* bundle = ResourceHelper::Instance().load(IconPrefixConst::getIconContainerName(group));
     const std::string* list = bundle ? bundle->main() : nullptr;
@@ -24,12 +24,10 @@ void IconManager::readGroup(std::string_view group) {
 }
 
 std::string IconManager::GetSprite(std::string_view iconContainer, std::string_view resName) {
+    if (!mIconRes.count(resName)) readGroup(iconContainer);
     auto known = mIconRes.find(resName);
-    if (known == mIconRes.end()) {
-        readGroup(iconContainer);
-        known = mIconRes.find(resName);
-    }
-    return known != mIconRes.end() && Sprites::find(known->second) ? known->second : "";
+    std::string drawing = known != mIconRes.end() ? known->second : mIconRes.count("*") ? std::string(resName) : "";
+    return Sprites::find(drawing) ? drawing : "";
 }
 
 void IconManager::SetIcon(Image& mImage, std::string_view iconContainer, std::string_view icon, bool isNativeSize,

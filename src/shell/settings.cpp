@@ -28,7 +28,7 @@ static std::optional<std::string> valueIn(const std::optional<std::string>& file
 std::string get(std::string_view name) {
     if (const auto set = fromStart.find(name); set != fromStart.end()) return set->second;
     if (const auto own = valueIn(Files::read("settings.conf"), name)) return *own;
-    return valueIn(Files::readGame("settings.conf"), name).value_or("");
+    return valueIn(Files::readGame("texts/settings.conf"), name).value_or("");
 }
 
 void set(std::string_view name, std::string_view value) { fromStart[std::string(name)] = value; }

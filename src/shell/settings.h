@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// What a build, or the machine it runs on, decides: servers, storage, keys. Lines "name = value" in "settings.conf" of
-// the game folder; those in the data folder come first, and the start options before all.
+// What a build, or the machine it runs on, decides: servers, storage, keys. Lines "name = value" in assets/texts/
+// settings.conf; those of a "settings.conf" in the data folder come first, and the start options before all.
 namespace Settings {
 
 std::string get(std::string_view name); // empty when nobody sets it

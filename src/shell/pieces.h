@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/widgets/ui.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What windows do with the shared pieces of assets/windows/pieces.window.
+
+// Shows the child with this name and hides its siblings: quality frames, states of a button.
+void showOnly(Object& parent, std::string_view child);
+
+// A bar that is full at `most`; without any room it is empty. Its text is "now/most".
+void setProgress(const Ui& window, std::string_view bar, double now, double most);
+
+// "1天02:03:04", without days "02:03:04"; never below zero.
+std::string countdown(std::int64_t seconds);
+
+// Opens the page that belongs to the chosen tab: one Tab piece a page, in their order.
+void bindTabs(const Ui& window, std::string_view tabs, std::function<void(int tab)> open);
+void chooseTab(const Ui& window, std::string_view tabs, int tab);

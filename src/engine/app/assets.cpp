@@ -4,6 +4,8 @@
 #include "engine/draw/font.h"
 #include "engine/files/files.h"
 
+#include <SDL.h>
+
 namespace Assets {
 
 static void openFonts() {
@@ -14,7 +16,15 @@ static void openFonts() {
     if (Files::gameHas("font/whole.ttf")) Fonts::addFallback(Files::gameFolder() + "/font/whole.ttf");
 }
 
+static std::string besideProgram() {
+    char* folder = SDL_GetBasePath();
+    const std::string found = std::string(folder ? folder : "./") + "assets";
+    SDL_free(folder);
+    return found;
+}
+
 bool open() {
+    if (Files::gameFolder() == ".") Files::setFolders(Files::dataFolder(), besideProgram());
     openFonts();
     // Windows on a desktop need fewer pixels than phones.
     const char* index = Screen::scale() > 0.75f ? "/art/index_hd.txt" : "/art/index.txt";

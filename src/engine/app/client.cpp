@@ -85,16 +85,9 @@ static std::string dataFolder(const Options& options) {
     return found;
 }
 
-static std::string besideProgram(const char* name) {
-    char* folder = SDL_GetBasePath();
-    const std::string found = std::string(folder ? folder : "./") + name;
-    SDL_free(folder);
-    return found;
-}
-
 bool open(const Options& options) {
     const bool hidden = options.hidden || !options.script.empty();
-    Files::setFolders(dataFolder(options), options.assets.empty() ? besideProgram("assets") : options.assets);
+    Files::setFolders(dataFolder(options), options.assets.empty() ? Files::gameFolder() : options.assets);
     if (!Screen::open({options.width, options.height, hidden})) return false;
     Assets::open();
     Audio::open(hidden);

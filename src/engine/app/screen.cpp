@@ -15,7 +15,8 @@ static SDL_Window* window = nullptr;
 static SDL_Surface* hiddenPixels = nullptr;
 static Painter painter;
 static std::vector<std::function<void(Painter&)>> parts;
-static Picture shown;
+static Picture drawnLast;
+static PixelBox drawnSize; // none: nothing that could be kept
 static Figures figures;
 
 static SDL_Surface* pixels() { return window ? SDL_GetWindowSurface(window) : hiddenPixels; }
@@ -38,7 +39,7 @@ void close() {
     hiddenPixels = nullptr;
     if (window) SDL_DestroyWindow(window);
     window = nullptr;
-    shown = {};
+    forget();
 }
 
 Vec2 size() {
@@ -50,6 +51,17 @@ float scale() { return std::min(size().x / canvasSize.x, size().y / canvasSize.y
 
 void add(std::function<void(Painter&)> part) { parts.push_back(std::move(part)); }
 
+void forget() { drawnSize = {}; }
+
+// What has to be drawn again since the last frame.
+static PixelBox changed(const PixelBox& window) {
+    static int generation = 0;
+    const bool isSame = drawnSize == window && generation == Pages::generation();
+    drawnSize = window;
+    generation = Pages::generation();
+    return isSame ? common(difference(drawnLast, painter.picture()), window) : window;
+}
+
 void draw() {
     SDL_Surface* surface = pixels();
     if (!surface) return;
@@ -58,12 +70,18 @@ void draw() {
     const Vec2 middle = size() / 2;
     painter.begin({scale(), 0, 0, -scale(), middle.x, middle.y}, surface->w, surface->h);
     for (const auto& part : parts) part(painter);
-    const PixelBox all{0, 0, surface->w, surface->h};
-    SDL_FillRect(surface, nullptr, 0xff000000);
-    rasterize(painter.picture(),
-        {static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4}, all);
-    figures = {int(painter.picture().batches.size()), int(painter.picture().quads.size()), all.width() * all.height()};
-    if (window) SDL_UpdateWindowSurface(window);
+
+    const PixelBox area = changed({0, 0, surface->w, surface->h});
+    const Picture& picture = painter.picture();
+    figures = {
+        int(picture.batches.size()), int(picture.quads.size()), Pages::sharedCount(), area.width() * area.height()};
+    if (area.empty()) return;
+    const SDL_Rect rectangle{area.left, area.top, area.width(), area.height()};
+    SDL_FillRect(surface, &rectangle, 0xff000000);
+    rasterize(
+        picture, {static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4}, area);
+    if (window) SDL_UpdateWindowSurfaceRects(window, &rectangle, 1);
+    drawnLast = picture;
 }
 
 bool savePng(const std::string& file) {

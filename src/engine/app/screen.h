@@ -27,12 +27,13 @@ float scale(); // pixels a canvas unit
 void add(std::function<void(Painter&)> part);
 // One frame. When it would show what is shown already, nothing is drawn.
 void draw();
+void forget(); // the next frame draws everything
 
 // What is shown now. False and a logged error when the file cannot be written.
 bool savePng(const std::string& file);
 
 struct Figures {
-    int drawCalls = 0, quads = 0, changedPixels = 0;
+    int drawCalls = 0, quads = 0, sharedPages = 0, drawnPixels = 0;
 };
 const Figures& lastFrame();
 

@@ -118,6 +118,8 @@ bool isShared(int page) {
     return std::any_of(shared.begin(), shared.end(), [&](const SharedPage& each) { return each.page == page; });
 }
 
+int sharedCount() { return int(shared.size()); }
+
 Spot white(int page) {
     if (shared.empty()) addShared();
     return {isShared(page) ? page : shared.front().page, {1, 1, whiteSize - 1, whiteSize - 1}};

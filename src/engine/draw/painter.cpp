@@ -146,12 +146,21 @@ void Painter::pie(const Piece& piece, const Placing& toPixels, const Box& where,
 void Painter::sprite(const Sprite& sprite, const Placing& placing, const Box& where, const SpriteLook& look) {
     if (look.color.a == 0 || look.amount <= 0 || isEmpty(where)) return;
     const Placing toPixels = canvasToPixels * placing;
-    Spot spot = Sprites::spot(sprite, look.grey ? Sprites::Copy::Grey : Sprites::Copy::Plain);
+    const Spot spot = Sprites::spot(sprite, look.grey ? Sprites::Copy::Grey : Sprites::Copy::Plain);
+    shape(sprite, spot, toPixels, where, look, multiplied(look.color));
+    if (look.added.r + look.added.g + look.added.b == 0) return;
+    Color light = multiplied(look.added.withAlpha(float(look.color.a) / 255));
+    light.a = 0;
+    shape(sprite, Sprites::spot(sprite, Sprites::Copy::White), toPixels, where, look, light);
+}
+
+// One frame of a sprite from one of its copies, or the part of it that a fill leaves.
+void Painter::shape(
+    const Sprite& sprite, Spot spot, const Placing& toPixels, const Box& where, const SpriteLook& look, Color color) {
     const int frame = std::clamp(look.frame, 0, sprite.frames - 1), row = std::clamp(look.row, 0, sprite.rows - 1);
     const int left = spot.box.left + frame * sprite.nextFrame, top = spot.box.top + row * sprite.nextRow;
     spot.box = {left, top, left + sprite.pixels.width(), top + sprite.pixels.height()};
     const Piece piece{spot.page, uvOf(spot)};
-    const Color color = multiplied(look.color);
 
     using Fill = SpriteLook::Fill;
     const float amount = std::min(look.amount, 1.0f);

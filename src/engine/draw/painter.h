@@ -14,7 +14,8 @@ struct SpriteLook {
     bool grey = false;
     int row = 0, frame = 0;
     enum class Fill { Whole, FromLeft, FromRight, FromBottom, FromTop, Round } fill = Fill::Whole;
-    float amount = 1; // of the fill, 0 to 1; round ones begin at the top and run clockwise
+    float amount = 1;    // of the fill, 0 to 1; round ones begin at the top and run clockwise
+    Color added = black; // light on top of it, such as the flash of a hit
 };
 
 struct Corner {
@@ -47,6 +48,8 @@ private:
         Box uv;
     };
 
+    void shape(const Sprite& sprite, Spot spot, const Placing& toPixels, const Box& where, const SpriteLook& look,
+        Color color);
     void rectangle(const Piece& piece, const Placing& toPixels, const Box& where, Color color);
     void sliced(const Sprite& sprite, const Piece& piece, const Placing& toPixels, const Box& where, const Box& shown,
         Color color);

@@ -94,13 +94,6 @@ void Painter::rectangle(const Piece& piece, const Placing& toPixels, const Box& 
             Vertex{seen.max, color, from.max}, Vertex{{seen.min.x, seen.max.y}, color, {from.min.x, from.max.y}}});
 }
 
-static Box uvOf(const Spot& spot) {
-    const Page& page = Pages::unread(spot.page);
-    const float x = 1 / float(page.width), y = 1 / float(page.height);
-    return {
-        {float(spot.box.left) * x, float(spot.box.bottom) * y}, {float(spot.box.right) * x, float(spot.box.top) * y}};
-}
-
 // The corners keep their size, the sides stretch one way, the middle both ways. Of it all, `shown` is drawn.
 void Painter::sliced(const Sprite& sprite, const Piece& piece, const Placing& toPixels, const Box& where,
     const Box& shown, Color color) {
@@ -146,21 +139,27 @@ void Painter::pie(const Piece& piece, const Placing& toPixels, const Box& where,
 void Painter::sprite(const Sprite& sprite, const Placing& placing, const Box& where, const SpriteLook& look) {
     if (look.color.a == 0 || look.amount <= 0 || isEmpty(where)) return;
     const Placing toPixels = canvasToPixels * placing;
-    const Spot spot = Sprites::spot(sprite, look.grey ? Sprites::Copy::Grey : Sprites::Copy::Plain);
-    shape(sprite, spot, toPixels, where, look, multiplied(look.color));
+    shape(sprite, look.grey ? Copy::Grey : Copy::Plain, toPixels, where, look, multiplied(look.color));
     if (look.added.r + look.added.g + look.added.b == 0) return;
     Color light = multiplied(look.added.withAlpha(float(look.color.a) / 255));
     light.a = 0;
-    shape(sprite, Sprites::spot(sprite, Sprites::Copy::White), toPixels, where, look, light);
+    shape(sprite, Copy::White, toPixels, where, look, light);
+}
+
+// How often a sprite can be halved and still has a pixel for each one that it covers.
+static int halvings(const Sprite& sprite, const Placing& toPixels, Vec2 size) {
+    const float width = size.x * (std::abs(toPixels.a) + std::abs(toPixels.b));
+    int times = 0;
+    for (float pixels = float(sprite.pixels.width()); pixels >= 2 * width && times < mostHalvings; pixels /= 2) ++times;
+    return times;
 }
 
 // One frame of a sprite from one of its copies, or the part of it that a fill leaves.
 void Painter::shape(
-    const Sprite& sprite, Spot spot, const Placing& toPixels, const Box& where, const SpriteLook& look, Color color) {
+    const Sprite& sprite, Copy copy, const Placing& toPixels, const Box& where, const SpriteLook& look, Color color) {
     const int frame = std::clamp(look.frame, 0, sprite.frames - 1), row = std::clamp(look.row, 0, sprite.rows - 1);
-    const int left = spot.box.left + frame * sprite.nextFrame, top = spot.box.top + row * sprite.nextRow;
-    spot.box = {left, top, left + sprite.pixels.width(), top + sprite.pixels.height()};
-    const Piece piece{spot.page, uvOf(spot)};
+    const Piece& piece =
+        pieceOf(sprite, row, frame, copy, sprite.sliced() ? 0 : halvings(sprite, toPixels, where.size()));
 
     using Fill = SpriteLook::Fill;
     const float amount = std::min(look.amount, 1.0f);
@@ -178,7 +177,7 @@ void Painter::shape(
 void Painter::box(const Placing& placing, const Box& where, Color color) {
     if (color.a == 0) return;
     const Spot white = Pages::white(drawn.batches.empty() ? -1 : drawn.batches.back().page);
-    rectangle({white.page, uvOf(white)}, canvasToPixels * placing, where, multiplied(color));
+    rectangle(pieceOf(white), canvasToPixels * placing, where, multiplied(color));
 }
 
 void Painter::triangles(int page, const Placing& placing, std::span<const Corner> corners) {
@@ -225,16 +224,15 @@ void Painter::glyphs(
             const Vec2 from{
                 origin.x + whole + float(picture.left), origin.y - std::round(glyph.at.y * scale) + float(picture.top)};
             const Vec2 size{float(picture.spot.box.width()), float(picture.spot.box.height())};
-            Box uv = uvOf(picture.spot);
-            std::swap(uv.min.y, uv.max.y);
-            rectangle({picture.spot.page, uv}, {}, {from, from + size}, own);
+            Piece piece = pieceOf(picture.spot);
+            std::swap(piece.uv.min.y, piece.uv.max.y);
+            rectangle(piece, {}, {from, from + size}, own);
         } else {
             const GlyphPicture& picture = Fonts::glyph(look);
             if (picture.spot.page < 0) continue;
             const Vec2 size = Vec2{float(picture.spot.box.width()), float(picture.spot.box.height())} / scale;
             const Vec2 corner = offset + glyph.at + Vec2{float(picture.left), -float(picture.top)} / scale;
-            rectangle({picture.spot.page, uvOf(picture.spot)}, toPixels,
-                {corner - Vec2{0, size.y}, corner + Vec2{size.x, 0}}, own);
+            rectangle(pieceOf(picture.spot), toPixels, {corner - Vec2{0, size.y}, corner + Vec2{size.x, 0}}, own);
         }
     }
 }

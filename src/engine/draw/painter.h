@@ -3,6 +3,7 @@
 #include "engine/draw/color.h"
 #include "engine/draw/geometry.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/piece.h"
 #include "engine/draw/sprite.h"
 #include "engine/draw/text.h"
 
@@ -42,13 +43,7 @@ public:
     void unclip();
 
 private:
-    // A piece of a page, uv from its lower left to its upper right corner.
-    struct Piece {
-        int page;
-        Box uv;
-    };
-
-    void shape(const Sprite& sprite, Spot spot, const Placing& toPixels, const Box& where, const SpriteLook& look,
+    void shape(const Sprite& sprite, Copy copy, const Placing& toPixels, const Box& where, const SpriteLook& look,
         Color color);
     void rectangle(const Piece& piece, const Placing& toPixels, const Box& where, Color color);
     void sliced(const Sprite& sprite, const Piece& piece, const Placing& toPixels, const Box& where, const Box& shown,

@@ -1,21 +1,33 @@
+#include "engine/draw/crew.h"
 #include "engine/draw/picture.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 
-// Two pixels side by side, as bytes and with room to calculate.
-using Bytes = std::uint8_t __attribute__((vector_size(8)));
+// Two pixels side by side, as they are stored and with room to calculate.
+using Two = std::uint64_t;
+using Bytes = std::uint8_t __attribute__((vector_size(16)));
 using Lanes = std::uint16_t __attribute__((vector_size(16)));
 
-static Bytes load(const std::uint32_t* two) {
-    Bytes bytes;
-    std::memcpy(&bytes, two, sizeof bytes);
-    return bytes;
+static Two load(const std::uint32_t* pixels) {
+    Two two;
+    std::memcpy(&two, pixels, sizeof two);
+    return two;
 }
 
-static Lanes widen(Bytes bytes) { return __builtin_convertvector(bytes, Lanes); }
-static Bytes narrow(Lanes lanes) { return __builtin_convertvector(lanes, Bytes); }
+static void store(std::uint32_t* pixels, Two two) { std::memcpy(pixels, &two, sizeof two); }
+
+static Lanes widen(Two two) {
+    using Twos = std::uint64_t __attribute__((vector_size(16)));
+    const Bytes bytes = Bytes(Twos{two, 0}), none{};
+    return Lanes(__builtin_shufflevector(bytes, none, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
+}
+
+static Two narrow(Lanes lanes) {
+    using Small = std::uint8_t __attribute__((vector_size(8)));
+    return Two(__builtin_convertvector(lanes, Small));
+}
 
 // a * b / 255, rounded
 static Lanes times(Lanes a, Lanes b) {
@@ -25,53 +37,47 @@ static Lanes times(Lanes a, Lanes b) {
 
 static std::uint32_t packed(Color c) { return std::uint32_t(c.a) << 24 | c.r << 16 | c.g << 8 | c.b; }
 
-static Bytes over(Bytes above, Bytes below) {
-    const Lanes wide = widen(above);
-    const Lanes alpha = __builtin_shufflevector(wide, wide, 3, 3, 3, 3, 7, 7, 7, 7);
-    const Bytes shining = narrow(times(widen(below), 255 - alpha)), sum = above + shining;
-    return sum | Bytes(sum < above); // light stays at the brightest
+// One over the other; light stays at the brightest.
+static Two over(Lanes above, Two below) {
+    const Lanes alpha = __builtin_shufflevector(above, above, 3, 3, 3, 3, 7, 7, 7, 7);
+    const Lanes sum = above + times(widen(below), 255 - alpha);
+    return narrow(sum | Lanes(sum > 255));
 }
 
 static void blendRow(std::uint32_t* to, const std::uint32_t* from, int count, std::uint32_t tint) {
-    const std::uint32_t tints[] = {tint, tint};
-    const Lanes color = widen(load(tints));
-    const bool tinted = tint != 0xffffffff;
-    const auto two = [&](std::uint32_t* target, const std::uint32_t* source) {
-        std::uint64_t both;
-        std::memcpy(&both, source, sizeof both);
-        if (both == 0) return;
-        Bytes above = load(source);
-        if (tinted)
-            above = narrow(times(widen(above), color));
-        else if ((both & 0xff000000ff000000) == 0xff000000ff000000) {
-            std::memcpy(target, &both, sizeof both);
-            return;
-        }
-        const Bytes result = over(above, load(target));
-        std::memcpy(target, &result, sizeof result);
+    constexpr Two opaque = 0xff000000ff000000;
+    const Lanes color = widen(Two(tint) << 32 | tint);
+    const bool isTinted = tint != 0xffffffff;
+    const auto blended = [&](Two above, Two below) {
+        if (above == 0) return below;
+        if (isTinted) return over(times(widen(above), color), below);
+        return (above & opaque) == opaque ? above : over(widen(above), below);
     };
     int i = 0;
-    for (; i + 1 < count; i += 2) two(to + i, from + i);
-    if (i == count) return;
-    std::uint32_t source[] = {from[i], 0}, target[] = {to[i], 0};
-    two(target, source);
-    to[i] = target[0];
+    for (; i + 1 < count; i += 2) store(to + i, blended(load(from + i), load(to + i)));
+    if (i < count) to[i] = std::uint32_t(blended(from[i], to[i]));
 }
 
 // Positions on a page in 1/65536 pixels.
 static constexpr int one = 1 << 16;
 
+// How much two neighbours count, by the 256th part of the way from the first to the second.
+struct Shares {
+    Lanes of[256];
+
+    Shares() {
+        for (int i = 0; i < 256; ++i)
+            for (int lane = 0; lane < 8; ++lane) of[i][lane] = std::uint16_t(lane < 4 ? 256 - i : i);
+    }
+};
+static const Shares shares;
+
 // The colour between four pixels.
-static std::uint32_t smooth(const std::uint32_t* top, const std::uint32_t* bottom, int x, int y) {
-    const std::uint16_t down = std::uint16_t(y >> 8 & 255), up = std::uint16_t(256 - down);
-    const std::uint16_t right = std::uint16_t(x >> 8 & 255), left = std::uint16_t(256 - right);
-    const Lanes column = (widen(load(top)) * up + widen(load(bottom)) * down) >> 8;
-    const Lanes mixed = column * Lanes{left, left, left, left, right, right, right, right};
-    const Lanes sum = (mixed + __builtin_shufflevector(mixed, mixed, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
-    const Bytes bytes = narrow(sum);
-    std::uint32_t pixel;
-    std::memcpy(&pixel, &bytes, sizeof pixel);
-    return pixel;
+static std::uint32_t smooth(const std::uint32_t* top, const std::uint32_t* bottom, int right, Lanes up, Lanes down) {
+    const Two above = load(top), below = load(bottom);
+    if ((above | below) == 0) return 0;
+    const Lanes column = (widen(above) * up + widen(below) * down) >> 8, mixed = column * shares.of[right];
+    return std::uint32_t(narrow((mixed + __builtin_shufflevector(mixed, mixed, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8));
 }
 
 // Where a row of pixels lies on a page: the first one, and the way to the next.
@@ -81,18 +87,25 @@ struct Walk {
 
 static void sampleRow(std::uint32_t* to, int count, const Page& page, Walk walk) {
     const int mostX = (page.width - 1) * one - 1, mostY = (page.height - 1) * one - 1;
-    const auto reaches = [&](int from, int step, int most) {
+    const auto leaves = [&](int from, int step, int most) {
         const std::int64_t last = from + std::int64_t(step) * (count - 1);
         return from < 0 || from > most || last < 0 || last > most;
     };
-    const bool leaves = reaches(walk.x, walk.stepX, mostX) || reaches(walk.y, walk.stepY, mostY);
-    for (int i = 0; i < count; ++i) {
-        const int x = leaves ? std::clamp(walk.x, 0, mostX) : walk.x,
-                  y = leaves ? std::clamp(walk.y, 0, mostY) : walk.y;
+    const auto share = [](int y) { return std::uint16_t(y >> 8 & 255); };
+    const bool isInside = !leaves(walk.x, walk.stepX, mostX);
+    if (isInside && walk.stepY == 0) {
+        const int y = std::clamp(walk.y, 0, mostY);
+        const std::uint32_t *top = page.at(0, y >> 16), *bottom = top + page.width;
+        const Lanes down = Lanes{} + share(y), up = 256 - down;
+        for (int i = 0; i < count; ++i, walk.x += walk.stepX)
+            to[i] = smooth(top + (walk.x >> 16), bottom + (walk.x >> 16), walk.x >> 8 & 255, up, down);
+        return;
+    }
+    for (int i = 0; i < count; ++i, walk.x += walk.stepX, walk.y += walk.stepY) {
+        const int x = std::clamp(walk.x, 0, mostX), y = std::clamp(walk.y, 0, mostY);
         const std::uint32_t* top = page.at(x >> 16, y >> 16);
-        to[i] = smooth(top, top + page.width, x, y);
-        walk.x += walk.stepX;
-        walk.y += walk.stepY;
+        const Lanes down = Lanes{} + share(y);
+        to[i] = smooth(top, top + page.width, x >> 8 & 255, 256 - down, down);
     }
 }
 
@@ -217,17 +230,29 @@ static void drawTurned(const Quad& quad, const Page& page, const Surface& surfac
     }
 }
 
-void rasterize(const Picture& picture, const Surface& surface, const PixelBox& area) {
-    const PixelBox inside = common(area, {0, 0, surface.width, surface.height});
-    if (inside.empty()) return;
+static void drawBand(const Picture& picture, const Surface& surface, const PixelBox& band) {
     for (const Batch& batch : picture.batches) {
         const Page& page = Pages::get(batch.page);
         for (int i = batch.first; i < batch.end; ++i) {
             const Quad& quad = picture.quads[i];
             if (isUpright(quad))
-                drawUpright(quad, page, surface, inside);
+                drawUpright(quad, page, surface, band);
             else
-                drawTurned(quad, page, surface, inside);
+                drawTurned(quad, page, surface, band);
         }
     }
+}
+
+void rasterize(const Picture& picture, const Surface& surface, const PixelBox& area) {
+    const PixelBox inside = common(area, {0, 0, surface.width, surface.height});
+    if (inside.empty()) return;
+    for (const Batch& batch : picture.batches) Pages::get(batch.page); // read now, not side by side
+
+    // Bands are low, so that a crowd in one place is shared among all.
+    constexpr int height = 48;
+    const int bands = (inside.height() + height - 1) / height;
+    sideBySide(bands, [&](int number) {
+        const int top = inside.top + number * height;
+        drawBand(picture, surface, {inside.left, top, inside.right, std::min(top + height, inside.bottom)});
+    });
 }

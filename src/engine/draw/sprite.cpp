@@ -3,7 +3,6 @@
 #include "engine/log.h"
 
 #include <algorithm>
-#include <array>
 #include <deque>
 #include <fstream>
 #include <sstream>
@@ -16,18 +15,9 @@ struct Hash {
     std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
 
-struct Copies {
-    int generation = -1;
-    std::array<Spot, 3> spots;
-};
-
-// Whole screens and the like are drawn from their own page.
-static constexpr int mostCopied = 1 << 20;
-
 static std::deque<Sprite> sprites; // by id; they never move
 static std::unordered_map<std::string, int, Hash, std::equal_to<>> ids;
 static std::unordered_map<std::string, int, Hash, std::equal_to<>> missing;
-static std::vector<Copies> copies;
 static std::vector<std::pair<std::string, int>> pageNames;
 
 const Sprite& add(Sprite sprite) {
@@ -37,12 +27,10 @@ const Sprite& add(Sprite sprite) {
     sprite.uvMax = {float(sprite.pixels.right) / pixels.x, float(sprite.pixels.bottom) / pixels.y};
     if (const auto old = ids.find(sprite.name); old != ids.end()) {
         sprite.id = old->second;
-        copies[sprite.id] = {};
         return sprites[sprite.id] = std::move(sprite);
     }
     sprite.id = int(sprites.size());
     ids[sprite.name] = sprite.id;
-    copies.emplace_back();
     sprites.push_back(std::move(sprite));
     return sprites.back();
 }
@@ -125,46 +113,6 @@ const Sprite& get(std::string_view name) {
     if (missing.emplace(name, 0).second) logWarning("There is no sprite \"" + std::string(name) + "\".");
     static const Sprite& mark = addDrawn("?", 64, markPixel);
     return mark;
-}
-
-static std::uint32_t changed(std::uint32_t pixel, Copy copy) {
-    const std::uint32_t alpha = pixel >> 24;
-    if (copy == Copy::White) return alpha * 0x01010101;
-    const std::uint32_t grey = ((pixel >> 16 & 255) * 77 + (pixel >> 8 & 255) * 151 + (pixel & 255) * 28) >> 8;
-    return alpha << 24 | grey * 0x010101;
-}
-
-Spot spot(const Sprite& sprite, Copy copy) {
-    const PixelBox& first = sprite.pixels;
-    const PixelBox all{first.left, first.top, first.right + (sprite.frames - 1) * sprite.nextFrame,
-        first.bottom + (sprite.rows - 1) * sprite.nextRow};
-    if (sprite.id < 0) return {sprite.page, all};
-    if (copy == Copy::Plain && all.width() * all.height() > mostCopied) return {sprite.page, all};
-
-    Copies& known = copies[sprite.id];
-    if (known.generation != Pages::generation()) known = {Pages::generation(), {}};
-    Spot& spot = known.spots[int(copy)];
-    if (spot.page >= 0) return spot;
-
-    spot = Pages::reserve(all.width(), all.height());
-    const Page& from = Pages::get(sprite.page);
-    Page& to = Pages::get(spot.page);
-    // The pixel around it comes along, for smooth edges.
-    const PixelBox inside =
-        common({all.left - 1, all.top - 1, all.right + 1, all.bottom + 1}, {0, 0, from.width, from.height});
-    const int right = spot.box.left - all.left, down = spot.box.top - all.top;
-    const PixelBox target = common({inside.left + right, inside.top + down, inside.right + right, inside.bottom + down},
-        {0, 0, to.width, to.height});
-    for (int y = target.top; y < target.bottom; ++y) {
-        const std::uint32_t* source = from.at(target.left - right, y - down);
-        if (copy == Copy::Plain)
-            std::copy_n(source, target.width(), to.at(target.left, y));
-        else
-            std::transform(source, source + target.width(), to.at(target.left, y),
-                [copy](std::uint32_t pixel) { return changed(pixel, copy); });
-    }
-    to.changed = around(to.changed, target);
-    return spot;
 }
 
 }

@@ -38,8 +38,4 @@ void read(std::string_view sheet);
 // One more; a sprite of the same name is replaced.
 const Sprite& add(Sprite sprite);
 
-// Small sprites are drawn from copies on the shared pages: as they are, grey, or white with their own alpha.
-enum class Copy { Plain, Grey, White };
-Spot spot(const Sprite& sprite, Copy copy);
-
 }

@@ -1,0 +1,65 @@
+#include "shell/level_manager.h"
+
+#include "core/log_helper.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/animator.h"
+#include "shell/ui_cue_dialog.h"
+#include "shell/ui_loading_window.h"
+
+COMPONENT(UI_SwitchSceneWindow)
+
+void LevelManager::create() {
+    Object* object = Object::create("LevelManager");
+    object->keep();
+    object->add<LevelManager>();
+}
+
+void LevelManager::LoadLevel(E_Level levelType, const std::string& levelName, const std::string& windowName,
+    std::any parameter, SwitchType isloadtype) {
+    mCurLevel = levelType;
+    mCurLevelResName = levelName;
+    mWindowName = windowName;
+    mParameter = std::move(parameter);
+    switchtype = isloadtype;
+    if (switchtype == SwitchType::Battle) {
+        if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Show();
+        return later(
+            0.7f, [this] { NewSwitch(); }, "NewSwitch");
+    }
+    if (switchtype == SwitchType::LoadingScreen && UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Show(2);
+    cancel("NewSwitch");
+    NewSwitch();
+}
+
+void LevelManager::NewSwitch() {
+    if (!Scenes::exists(mCurLevelResName)) {
+        LogHelper::LogError("there is no scene " + mCurLevelResName);
+        if (UI_SwitchSceneWindow::pInit && switchtype == SwitchType::Battle) UI_SwitchSceneWindow::pInit->Hide();
+        if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
+        if (!UI_CueDialog::mInstance) return;
+        return UI_CueDialog::mInstance->OpenAndReplace("场景加载失败，请重新登录。", "提示", E_DialogType::OneButton,
+            [this] { LoadLevel(E_Level::Login, "1Login"); });
+    }
+    Scenes::load(mCurLevelResName, whileAlive([this] {
+        if (switchtype == SwitchType::Battle)
+            later(
+                1, [this] { LateHideLoading(); }, "LateHideLoading");
+    }));
+}
+
+void LevelManager::LateHideLoading() {
+    if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Hide();
+    if ((mCurLevel == E_Level::Battle || mCurLevel == E_Level::PvPBattle) && startFight) startFight();
+}
+
+void LevelManager::SDKLogout(const std::string&) {
+    LoadLevel(E_Level::HotUpdate, "UpdateRes", {}, {}, SwitchType::LoadingScreen);
+}
+
+void UI_SwitchSceneWindow::created() {
+    pInit = this;
+    object().keep();
+}
+
+void UI_SwitchSceneWindow::Show() const { find<Animator>("Panel").play("SwitchSceneShow"); }
+void UI_SwitchSceneWindow::Hide() const { find<Animator>("Panel").play("SwitchSceneHide"); }

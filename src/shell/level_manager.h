@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/widgets/ui.h"
+
+#include <any>
+#include <functional>
+#include <string>
+
+enum class E_Level { HotUpdate, Login, Main, Battle, PvPBattle };
+
+// What covers a change of scene.
+enum class SwitchType {
+    Plain = 1,
+    LoadingScreen = 2, // stays until the arriving scene hides it
+    Battle = 3,        // the gate that falls shut, opens again and lets the fight begin
+};
+
+// The only way to another scene. A later wish replaces one that still waits.
+class LevelManager : public Component {
+public:
+    static inline Handle<LevelManager> pInit;
+    static void create(); // on an object of its own that outlives the scenes
+
+    void LoadLevel(E_Level levelType, const std::string& levelName, const std::string& windowName = {},
+        std::any parameter = {}, SwitchType isloadtype = SwitchType::Plain);
+    void SDKLogout(const std::string& msg);
+
+    E_Level mCurLevel = E_Level::HotUpdate;
+    std::string mCurLevelResName;
+    std::string mWindowName; // what the main scene opens last, once
+    std::any mParameter;
+    SwitchType switchtype = SwitchType::Plain;
+
+    std::function<void()> startFight; // the battle screen's: called when the gate has opened
+
+protected:
+    void created() override { pInit = this; }
+
+private:
+    void NewSwitch();
+    void LateHideLoading();
+};
+
+// The gate that hides the change to a battle.
+class UI_SwitchSceneWindow : public Ui {
+public:
+    static inline Handle<UI_SwitchSceneWindow> pInit;
+    void Show() const;
+    void Hide() const;
+
+protected:
+    void created() override;
+};

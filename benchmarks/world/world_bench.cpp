@@ -26,7 +26,7 @@ constexpr std::uint32_t monsterMask = 1, skillMask = 2;
 // A crowd as it stands around a hero: as many as find room, nearest ones pressed together.
 static void fill(World& world, int monsters, int bullets) {
     Random random(1);
-    const float field = 0.55f * root(float(monsters));
+    const float field = 0.3f * root(float(monsters));
     const auto somewhere = [&](float z) {
         return Vec3{(random.fraction() * 2 - 1) * field, (random.fraction() * 2 - 1) * field, z};
     };
@@ -39,26 +39,27 @@ static void fill(World& world, int monsters, int bullets) {
             Triggers{});
 }
 
-// Monsters walk to the middle between the steps, so that there is always somebody to push.
-static void walkInwards(World& world) {
+// Monsters press to the middle, so that there is always somebody to push, and bullets turn back at the crowd's edge.
+static void moveOn(World& world) {
+    const float field = 0.3f * root(float(world.count<Monster>()));
     world.each([](Transform& place, const Monster&) { place.position -= unit(place.position) * (2 * tick); });
+    world.each([&](const Transform& place, Motion& motion) {
+        if (length(place.position) > field) motion.velocity = unit(-place.position) * 8;
+    });
 }
 
 static void physicsStep(benchmark::State& state) {
     World world;
     Physics physics;
     fill(world, int(state.range(0)), 1000);
-    for (int i = 0; i < 60; ++i) {
+    for (int i = 0; i < 300; ++i) {
         physics.step(world, tick);
-        walkInwards(world);
+        moveOn(world);
     }
     for (auto _ : state) {
         physics.step(world, tick);
         state.PauseTiming();
-        walkInwards(world);
-        world.each([&](Transform& place, Motion& motion) { // bullets turn back at the edge
-            if (length(place.position) > 0.55f * root(float(state.range(0)))) motion.velocity = -place.position;
-        });
+        moveOn(world);
         state.ResumeTiming();
     }
 }
@@ -114,8 +115,8 @@ static void wholeTick(benchmark::State& state) {
     Schedule schedule;
     fill(world, 3000, 340);
     addSystems(schedule, world, std::make_integer_sequence<int, 200>());
-    schedule.add(Schedule::Presentation, "walk", [](Step& step) { walkInwards(step.world); });
-    for (int i = 0; i < 60; ++i) schedule.tick(world, tick);
+    schedule.add(Schedule::Presentation, "move", [](Step& step) { moveOn(step.world); });
+    for (int i = 0; i < 300; ++i) schedule.tick(world, tick);
     for (auto _ : state) schedule.tick(world, tick);
 }
 BENCHMARK(wholeTick)->Name("tick of 201 systems, 3000 monsters, 1340 others (1.3 ms)")->Unit(benchmark::kMillisecond);

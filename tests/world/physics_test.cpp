@@ -236,6 +236,9 @@ TEST(Physics, ReportsExactlyWhoTouches) {
             Body body{.shape = box ? BodyShape::Box : BodyShape::Circle, .trigger = random() % 2 == 0};
             body.size = {number(0.05f, largest), number(0.05f, largest)};
             body.damping = 1000;
+            body.belongsTo = 1u << random() % 4;
+            body.collidesWith = random();
+            body.group = int(random() % 8) - 4;
             const Transform place{{number(-field, field), number(-field, field), number(0, 1.2f)}, number(0.5f, 2),
                 aboutZ(number(0, 360))};
             all.push_back(world.create(place, body, Triggers{}, Collisions{}));
@@ -259,7 +262,10 @@ TEST(Physics, ReportsExactlyWhoTouches) {
                 if (other == self) continue;
                 const Transform& otherPlace = *world.get<Transform>(other);
                 const Body& otherBody = *world.get<Body>(other);
-                const bool near = std::fabs(place.position.z - otherPlace.position.z) <= 1;
+                const bool sameGroup = body.group != 0 && body.group == otherBody.group;
+                const bool reach = body.belongsTo & otherBody.collidesWith && otherBody.belongsTo & body.collidesWith;
+                const bool near =
+                    std::fabs(place.position.z - otherPlace.position.z) <= 1 && (sameGroup ? body.group > 0 : reach);
                 const auto touch = [&](float slack) {
                     return near &&
                         (samplesTouch(place, body, otherPlace, otherBody, slack) ||
@@ -278,5 +284,5 @@ TEST(Physics, ReportsExactlyWhoTouches) {
             }
         }
     }
-    EXPECT_GT(contacts, 10000);
+    EXPECT_GT(contacts, 5000);
 }

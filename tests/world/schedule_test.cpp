@@ -86,6 +86,22 @@ TEST(Schedule, WhatASystemRecordsExistsInTheNextTickOrAfterTheSimulation) {
     EXPECT_EQ(after(schedule, world), "hero 1 121 ");
 }
 
+TEST(Schedule, TellsWhereTheTimeWent) {
+    World world;
+    Schedule schedule;
+    schedule.add(Schedule::Simulation, "idle", run<'i'>).needs<Hero>();
+    schedule.add(Schedule::Simulation, "busy", [](Step& step) { step.world.create(Queue{}); });
+    schedule.tick(world, tick);
+    const auto times = schedule.times();
+    ASSERT_EQ(times.size(), 3u);
+    EXPECT_STREQ(times[0].name, "physics");
+    EXPECT_STREQ(times[1].name, "idle");
+    EXPECT_EQ(times[1].seconds, 0);
+    EXPECT_GT(times[0].seconds, 0);
+    EXPECT_GT(times[2].seconds, 0);
+    EXPECT_EQ(schedule.times()[2].seconds, 0);
+}
+
 TEST(Schedule, AFaultStaysInItsSystemAndIsWrittenDownOnce) {
     static int errors;
     errors = 0;

@@ -93,6 +93,7 @@ struct Physics::Scene {
     std::vector<Shape> shapes; // in the order of entity index
     std::vector<Reporter> reporters;
     Grid solids, triggers;
+    std::uint32_t triggersBelongTo; // all of them together: skills need not look at each other
     std::vector<unsigned> touched;
     std::vector<Contact> contacts;
     unsigned step = 0;
@@ -133,6 +134,7 @@ void Physics::Scene::gather(World& world, float dt) {
     reporters.clear();
     solids.clear();
     triggers.clear();
+    triggersBelongTo = 0;
     world.each([&](Entity self, Transform& own, Body& body, const Family* family, Triggers* triggersOf,
                    Collisions* collisionsOf) {
         const bool child = family && family->parent;
@@ -150,6 +152,7 @@ void Physics::Scene::gather(World& world, float dt) {
             shapes.push_back({self, &own, &body, at, reach, body.belongsTo, body.collidesWith, body.group, box,
                 body.trigger, gives, body.size * scale, along});
             shape = &shapes.back();
+            if (body.trigger) triggersBelongTo |= body.group > 0 ? ~0u : body.belongsTo;
             (body.trigger ? triggers : solids).add({at.xy(), reach, unsigned(shapes.size() - 1)});
         }
         if (triggersOf) reporters.push_back({triggersOf, shape, body.trigger, true});
@@ -173,7 +176,7 @@ void Physics::Scene::report(World& world) {
             });
         };
         if (self && reporter.solids) look(solids, self->trigger ? 0 : skin);
-        if (self && reporter.triggers) look(triggers, 0);
+        if (self && reporter.triggers && (self->group > 0 || self->collidesWith & triggersBelongTo)) look(triggers, 0);
         write(world, *reporter.list);
     }
 }

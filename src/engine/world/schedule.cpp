@@ -2,9 +2,11 @@
 
 #include "engine/log.h"
 #include <algorithm>
+#include <chrono>
 #include <deque>
 #include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 struct System::Entry {
@@ -14,6 +16,7 @@ struct System::Entry {
     std::vector<std::string> after = {};
     std::vector<ComponentType*> needs = {};
     bool running = false, faulty = false, wasCreated = false;
+    double seconds = 0;
 };
 
 System System::after(const char* system) { return entry.after.push_back(system), *this; }
@@ -27,6 +30,7 @@ struct Schedule::Plan {
     std::vector<System::Entry*> order[3];
     bool arranged = false;
     ::Physics physics;
+    double physicsSeconds = 0;
 };
 
 Schedule::Schedule() : plan(new Plan) {}
@@ -72,6 +76,12 @@ void Schedule::arrange() {
     plan->arranged = true;
 }
 
+template<class Do> static void measured(double& seconds, Do&& action) {
+    const auto start = std::chrono::steady_clock::now();
+    action();
+    seconds += std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
 // A fault stays in its system, which runs again in the next tick. Only the first of a row of faults is written down.
 static void call(SystemFunction function, Step& step, System::Entry& system) {
     if (!function) return;
@@ -90,7 +100,7 @@ void Schedule::run(Group group, Step& step) {
             [&](ComponentType* type) { return step.world.storeOf(*type).visible > 0; });
         if (ready != system->running) call(ready ? system->started : system->stopped, step, *system);
         system->running = ready;
-        if (ready) call(system->update, step, *system);
+        if (ready) measured(system->seconds, [&] { call(system->update, step, *system); });
     }
 }
 
@@ -107,8 +117,15 @@ void Schedule::tick(World& world, float dt) {
     run(Simulation, step);
     world.afterSimulation.play();
     if (dt > 0) {
-        plan->physics.step(world, dt);
+        measured(plan->physicsSeconds, [&] { plan->physics.step(world, dt); });
         run(Physics, step);
     }
     run(Presentation, step);
+}
+
+Copies<SystemTime> Schedule::times() {
+    Copies<SystemTime> all(plan->systems.size() + 1);
+    all.add({"physics", std::exchange(plan->physicsSeconds, 0)});
+    for (System::Entry& system : plan->systems) all.add({system.name.c_str(), std::exchange(system.seconds, 0)});
+    return all;
 }

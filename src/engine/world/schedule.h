@@ -18,6 +18,12 @@ struct Step {
 
 using SystemFunction = void (*)(Step& step);
 
+// How long a system took.
+struct SystemTime {
+    const char* name;
+    double seconds;
+};
+
 class System {
 public:
     struct Entry;
@@ -57,6 +63,9 @@ public:
     System add(Group group, const char* name, SystemFunction update);
     // Throws std::logic_error when `after` names an unknown system or systems wait for each other in a ring.
     void tick(World& world, float dt);
+
+    // Where the time went since this was last asked: "physics" and every system, in the order of their registration.
+    Copies<SystemTime> times();
 
 private:
     void arrange();

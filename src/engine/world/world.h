@@ -143,7 +143,9 @@ private:
     template<class T> struct BareOf<T&> { using type = T; };
 
     // How a visit comes by one of its parameters.
-    template<class Parameter> struct Source;
+    template<class Parameter> struct Source {
+        static_assert(sizeof(Parameter) == 0, "a visit takes Entity, T& and T*");
+    };
 
     template<class... Refused, class Visit, class Owner, class... Parameters>
     void start(Visit& visit, void (Owner::*)(Parameters...) const) {

@@ -11,7 +11,8 @@ static void spawn(Step& step) {
     const int missing = demons - int(step.world.count<Demon>());
     auto& random = step.world.one<Random>();
     for (int i = 0; i < missing && i < 25; ++i) {
-        const Vec3 place = direction(random.fraction() * 360) * (13 + random.fraction() * 3);
+        const Vec3 side = direction(random.fraction() * 360);
+        const Vec3 place = side * (13 + random.fraction() * 3);
         const Demon demon{.hp = 60, .speed = 1 + random.fraction(), .kind = int(random.below(4))};
         step.next.make(step.world.one<Templates>().demon, Transform{place}, demon);
     }

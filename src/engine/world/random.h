@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// The battle's one source of chance. All skills draw from it, so the order of draws is part of the result.
+// The battle's one source of chance. All skills draw from it, so the order of draws is part of the result: never draw
+// twice in one expression, since compilers disagree on which side comes first.
 struct Random {
     std::uint32_t state = 1;
 

@@ -1,94 +1,141 @@
 #include "engine/app/screen.h"
 
+#include "engine/app/card.h"
 #include "engine/log.h"
 #include "engine/widgets/widget.h"
 
 #include <algorithm>
-#include <cmath>
+#include <utility>
 
 #include <SDL.h>
 #include <SDL_image.h>
 
 namespace Screen {
 
-static SDL_Window* window = nullptr;
-static SDL_Surface* hiddenPixels = nullptr;
+static SDL_Window* window = nullptr; // none: hidden
+static Card card;
+static int width = 540, height = 1200;
+static std::vector<std::uint32_t> pixels; // what is shown; a graphics card keeps its own
 static Painter painter;
 static std::vector<std::function<void(Painter&)>> parts;
-static Picture drawnLast;
-static PixelBox drawnSize; // none: nothing that could be kept
+static Picture shown;
+static bool isForgotten = true;
 static Figures figures;
 
-static SDL_Surface* pixels() { return window ? SDL_GetWindowSurface(window) : hiddenPixels; }
+static Surface surface() { return {pixels.data(), width, height, width}; }
+
+static void resize(int newWidth, int newHeight) {
+    if (newWidth == width && newHeight == height && !pixels.empty()) return;
+    width = newWidth;
+    height = newHeight;
+    pixels.assign(std::size_t(width) * height, 0xff000000);
+    forget();
+    setScreenSize(size());
+}
+
+// What the system has covered or thrown away is drawn again.
+static int watch(void*, SDL_Event* event) {
+    if (event->type == SDL_WINDOWEVENT && event->window.event == SDL_WINDOWEVENT_EXPOSED) forget();
+    if (event->type == SDL_RENDER_TARGETS_RESET || event->type == SDL_RENDER_DEVICE_RESET) card.forget();
+    return 0;
+}
 
 bool open(const Options& options) {
     close();
-    if (options.hidden) {
-        hiddenPixels = SDL_CreateRGBSurfaceWithFormat(0, options.width, options.height, 32, SDL_PIXELFORMAT_ARGB8888);
-        return hiddenPixels;
-    }
+    resize(options.width, options.height);
+    if (options.hidden) return true;
+    // Pixels go straight to the window, not through an imitated graphics card.
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     if (SDL_Init(SDL_INIT_VIDEO) == 0)
-        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-            options.height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    if (!window) logError(std::string("There is no display to open a window on: ") + SDL_GetError());
-    return window;
+        window = SDL_CreateWindow(
+            options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_RESIZABLE);
+    if (!window) {
+        logError(std::string("There is no display to open a window on: ") + SDL_GetError());
+        return false;
+    }
+    SDL_SetWindowMinimumSize(window, 180, 400);
+    SDL_AddEventWatch(watch, nullptr);
+    card.open(window);
+    return true;
 }
 
 void close() {
-    SDL_FreeSurface(hiddenPixels);
-    hiddenPixels = nullptr;
-    if (window) SDL_DestroyWindow(window);
+    card.close();
+    if (!window) return;
+    SDL_DelEventWatch(watch, nullptr);
+    SDL_DestroyWindow(window);
     window = nullptr;
-    forget();
 }
 
-Vec2 size() {
-    const SDL_Surface* surface = pixels();
-    return surface ? Vec2{float(surface->w), float(surface->h)} : canvasSize / 2;
-}
-
+Vec2 size() { return {float(width), float(height)}; }
 float scale() { return std::min(size().x / canvasSize.x, size().y / canvasSize.y); }
 
 void add(std::function<void(Painter&)> part) { parts.push_back(std::move(part)); }
 
-void forget() { drawnSize = {}; }
+void forget() { isForgotten = true; }
 
-// What has to be drawn again since the last frame.
-static PixelBox changed(const PixelBox& window) {
+// What has to be drawn again.
+static PixelBox changes() {
     static int generation = 0;
-    const bool isSame = drawnSize == window && generation == Pages::generation();
-    drawnSize = window;
+    const bool isNew = std::exchange(isForgotten, false) || generation != Pages::generation();
     generation = Pages::generation();
-    return isSame ? common(difference(drawnLast, painter.picture()), window) : window;
+    const PixelBox all{0, 0, width, height};
+    return isNew ? all : common(difference(shown, painter.picture()), all);
+}
+
+static void drawPixels(const Picture& picture, const PixelBox& area) {
+    for (int y = area.top; y < area.bottom; ++y)
+        std::fill_n(pixels.begin() + std::ptrdiff_t(y) * width + area.left, area.width(), 0xff000000);
+    rasterize(picture, surface(), area);
+}
+
+static SDL_Surface* wrapped() {
+    return SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_ARGB8888);
+}
+
+static void present(const PixelBox& area) {
+    SDL_Surface *from = wrapped(), *to = SDL_GetWindowSurface(window);
+    SDL_Rect part{area.left, area.top, area.width(), area.height()}, where = part;
+    SDL_SetSurfaceBlendMode(from, SDL_BLENDMODE_NONE);
+    if (to && SDL_BlitSurface(from, &part, to, &where) == 0) SDL_UpdateWindowSurfaceRects(window, &part, 1);
+    SDL_FreeSurface(from);
 }
 
 void draw() {
-    SDL_Surface* surface = pixels();
-    if (!surface) return;
+    if (window) {
+        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
+        int newWidth = 0, newHeight = 0;
+        SDL_GetWindowSizeInPixels(window, &newWidth, &newHeight);
+        resize(std::max(newWidth, 1), std::max(newHeight, 1));
+    }
     Pages::tidy();
-    setScreenSize(size());
     const Vec2 middle = size() / 2;
-    painter.begin({scale(), 0, 0, -scale(), middle.x, middle.y}, surface->w, surface->h);
+    painter.begin({scale(), 0, 0, -scale(), middle.x, middle.y}, width, height);
+    painter.clip({}, {canvasSize / -2, canvasSize / 2});
     for (const auto& part : parts) part(painter);
+    painter.unclip();
 
-    const PixelBox area = changed({0, 0, surface->w, surface->h});
     const Picture& picture = painter.picture();
+    const PixelBox area = changes();
     figures = {
         int(picture.batches.size()), int(picture.quads.size()), Pages::sharedCount(), area.width() * area.height()};
     if (area.empty()) return;
-    const SDL_Rect rectangle{area.left, area.top, area.width(), area.height()};
-    SDL_FillRect(surface, &rectangle, 0xff000000);
-    rasterize(
-        picture, {static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4}, area);
-    if (window) SDL_UpdateWindowSurfaceRects(window, &rectangle, 1);
-    drawnLast = picture;
+    if (card) {
+        card.draw(picture);
+    } else {
+        drawPixels(picture, area);
+        if (window) present(area);
+    }
+    shown = picture;
 }
 
 bool savePng(const std::string& file) {
-    SDL_Surface* surface = pixels();
-    if (surface && IMG_SavePNG(surface, file.c_str()) == 0) return true;
-    logError("The picture " + file + " cannot be written: " + SDL_GetError());
-    return false;
+    if (card) drawPixels(shown, {0, 0, width, height});
+    SDL_Surface* surface = wrapped();
+    const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
+    SDL_FreeSurface(surface);
+    if (!isSaved) logError("The picture " + file + " cannot be written: " + SDL_GetError());
+    return isSaved;
 }
 
 const Figures& lastFrame() { return figures; }

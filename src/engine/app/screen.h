@@ -5,7 +5,7 @@
 #include <functional>
 #include <string>
 
-// The window, or hidden drawing into memory: without a display, a graphics card or a word from the system.
+// The window, or hidden drawing into memory, which needs neither a display nor a graphics card.
 //
 // The canvas of 1080 x 2400 units is scaled to fit, its origin in the middle, y up.
 namespace Screen {

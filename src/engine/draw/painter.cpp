@@ -100,18 +100,28 @@ void Painter::sliced(const Sprite& sprite, const Piece& piece, const Placing& to
     const Vec2 size = where.size(), insets{sprite.left + sprite.right, sprite.bottom + sprite.top};
     const float usual = insets.y > 0 ? 1 : size.y / sprite.size.y;
     const float fit = std::min({usual, size.x / std::max(insets.x, 0.001f), size.y / std::max(insets.y, 0.001f)});
-    const Vec2 uv = piece.uv.size(), unit{uv.x / sprite.size.x, uv.y / sprite.size.y};
-    const float x[] = {where.min.x, where.min.x + sprite.left * fit, where.max.x - sprite.right * fit, where.max.x};
-    const float y[] = {where.min.y, where.min.y + sprite.bottom * fit, where.max.y - sprite.top * fit, where.max.y};
-    const float u[] = {
-        piece.uv.min.x, piece.uv.min.x + sprite.left * unit.x, piece.uv.max.x - sprite.right * unit.x, piece.uv.max.x};
-    const float v[] = {
-        piece.uv.min.y, piece.uv.min.y + sprite.bottom * unit.y, piece.uv.max.y - sprite.top * unit.y, piece.uv.max.y};
-    for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column) {
-            const Box whole{{x[column], y[row]}, {x[column + 1], y[row + 1]}}, part = cut(whole, shown);
+    struct Cut {
+        float from, to, uvFrom, uvTo;
+    };
+    // What stretches begins and ends in the middle of a pixel, or the corners would smear into it.
+    const auto cuts = [fit](float from, float to, float uvFrom, float uvTo, float low, float high, float length,
+                          int pixels) {
+        const float uv = (uvTo - uvFrom) / length, half = (uvTo - uvFrom) / float(pixels) / 2;
+        const float uvLow = uvFrom + low * uv, uvHigh = uvTo - high * uv;
+        return std::array{Cut{from, from + low * fit, uvFrom, uvLow},
+            Cut{from + low * fit, to - high * fit, low > 0 ? uvLow + half : uvLow, high > 0 ? uvHigh - half : uvHigh},
+            Cut{to - high * fit, to, uvHigh, uvTo}};
+    };
+    const Box& uv = piece.uv;
+    const auto columns = cuts(
+        where.min.x, where.max.x, uv.min.x, uv.max.x, sprite.left, sprite.right, sprite.size.x, sprite.pixels.width());
+    const auto rows = cuts(
+        where.min.y, where.max.y, uv.min.y, uv.max.y, sprite.bottom, sprite.top, sprite.size.y, sprite.pixels.height());
+    for (const Cut& row : rows)
+        for (const Cut& column : columns) {
+            const Box whole{{column.from, row.from}, {column.to, row.to}}, part = cut(whole, shown);
             if (isEmpty(part)) continue;
-            const Box from{{u[column], v[row]}, {u[column + 1], v[row + 1]}};
+            const Box from{{column.uvFrom, row.uvFrom}, {column.uvTo, row.uvTo}};
             rectangle({piece.page, part == whole ? from : uvOf(from, whole, part)}, toPixels, part, color);
         }
 }

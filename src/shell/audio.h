@@ -2,6 +2,7 @@
 
 #include "engine/scene/object.h"
 #include "engine/sound/audio.h"
+#include "shell/audio_type.h"
 
 #include <array>
 #include <map>
@@ -50,8 +51,6 @@ private:
     AudioSource* audioSource = nullptr;
     int mute = 0, speedCount = 0;
 };
-
-enum class eAudioType { None, PlaySkill, BeAttack, DropItem, PutupItem };
 
 // The battle's sounds, by skill type or dropped item. One type sounds at most ten times before its kind has been quiet
 // for a second.

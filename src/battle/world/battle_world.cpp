@@ -1,0 +1,70 @@
+#include "battle/world/battle_world.h"
+
+#include "battle/world/hero.h"
+#include "battle/world/requests.h"
+#include "battle/world/stage_requests.h"
+#include "battle/world/templates.h"
+#include "engine/app/loop.h"
+#include "engine/clock.h"
+#include "engine/world/schedule.h"
+
+static constexpr float tickLength = 1 / 60.0f;
+static constexpr int mostTicks = 5; // what a long frame lasts beyond them is lost
+
+template<class Request> static void createQueue(World& world, const char* name) {
+    world.create(Buffer<Request>{}, DebugName{name}, Kept{});
+}
+
+static void createQueues(World& world) {
+    createQueue<EventAcceptorDataRequest>(world, "EventAcceptorDataManager");
+    createQueue<AudioDataRequest>(world, "AudioDataManager");
+    createQueue<DamageTextDataRequest>(world, "DamageTextDataManager");
+    createQueue<EffectCreateRequest>(world, "EffectCreateManager");
+    createQueue<DroppedItemDataRequest>(world, "DroppedItemDataManager");
+    createQueue<JiGuanCreateRequest>(world, "JiGuanCreateManager");
+    createQueue<MonsterDieEffectRequest>(world, "MonsterDieEffectManager");
+    createQueue<BossFenceRequest>(world, "BossFenceManager");
+    createQueue<WaveEventItem>(world, "WaveEventBuffer");
+}
+
+// Each battle draws anew.
+static Random newChance() { return Random(unsigned(Clock::unixMillis() % 1000)); }
+
+World& battleWorld() {
+    static World world;
+    static const bool isNew = [] {
+        createQueues(world);
+        createTemplates(world);
+        world.create(newChance(), DebugName{"RandomSingleton"}, Kept{});
+        return true;
+    }();
+    (void)isNew;
+    return world;
+}
+
+static void tickFrame(Schedule& schedule) {
+    static float waiting = 0;
+    if (Clock::timeScale() == 0) return schedule.tick(battleWorld(), 0);
+    waiting += Clock::gameDelta();
+    for (int i = 0; i < mostTicks && waiting >= tickLength; ++i, waiting -= tickLength)
+        schedule.tick(battleWorld(), tickLength);
+    if (waiting >= tickLength) waiting = 0;
+}
+
+void startBattleWorld() {
+    static Schedule schedule;
+    static const bool isNew = [] {
+        addBattleSystems(schedule);
+        Loop::add(Phase::Battle, [] { tickFrame(schedule); });
+        return true;
+    }();
+    (void)isNew;
+}
+
+void clearBattleWorld() {
+    battleWorld().reset();
+    battleWorld().one<Random>() = newChance();
+    forgetHero();
+}
+
+void addBattleSystems(Schedule&) {}

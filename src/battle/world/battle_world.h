@@ -1,0 +1,14 @@
+#pragma once
+
+class Schedule;
+class World;
+
+// The one world of all battles, with its templates and request queues. The first call brings it to life.
+World& battleWorld();
+// Runs with the game: ticks of 1/60 s while time goes on, one of no length in each frame while it stands still.
+void startBattleWorld();
+// When a battle is entered and when it is left: nothing of the old one stays, neither on the field nor in a queue.
+void clearBattleWorld();
+
+// All systems of a battle, in the order in which they run. Each family has a file and a function of its own.
+void addBattleSystems(Schedule& schedule);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "battle/world/hero.h"
+#include "battle/world/hit.h"
+#include "battle/world/view.h"
+
+// What many systems need.
+namespace GeneralHelper {
+
+// The damage of one bullet, rolled when it is made.
+sEcsSkillDamageInfo GetDamageInfo(const EcsSkillMo& skill, const sPlayerAttribute& attributes, Random& random);
+
+// 12 to 20 units away.
+Vec3 GetSeenOutBoxPos(Vec3 pos, Random& random);
+// Just out of sight.
+Vec3 GetSeenOutPos(Vec3 pos, const MainCameraData& camera, Random& random, float offsetDis);
+// Within the map.
+Vec3 GetSceenInPos(Vec3 pos, const MapBorderData& border, float zPos);
+
+// "9999", "12.3K", "1M"
+const char* GetStringHurt(double hurt);
+
+}

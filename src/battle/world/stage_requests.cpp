@@ -1,0 +1,53 @@
+#include "battle/world/stage_requests.h"
+
+#include "config/gates.h"
+#include "config/settings.h"
+#include "config/store.h"
+#include "core/str_parser.h"
+#include "engine/log.h"
+
+#include <string>
+
+EcsGateEvent EcsGateEvent::Parse(const char* text) {
+    const std::string_view whole = text;
+    const std::size_t colon = whole.find(':');
+    EcsGateEvent event;
+    event.EventType = StrParser::TryParse<int>(whole.substr(0, colon)).value_or(0);
+    if (colon != whole.npos)
+        event.Args = Fixed16Floats::FromList(StrParser::Parser(whole.substr(colon + 1)).CommaFloat());
+    return event;
+}
+
+void EcsGateEvent::Init() {
+    if (bInit) return;
+    bInit = true;
+    waitTime = Args[1];
+    createTime = 0;
+}
+
+EcsMapInfo EcsMapInfo::of(int gateId) {
+    EcsMapInfo info;
+    const sm_gate* gate = GameConfigData::GetgateMo(gateId);
+    if (!gate) return info;
+    info.gateId = gate->gateId;
+    gate->mapRes.copy(info.mapRes, sizeof info.mapRes - 1);
+    info.mapDecorations = Fixed16Int2s::FromList(StrParser::Parser(gate->mapDecorations).CommaSemicolon_IntTuples());
+    info.gateNum = gate->gateNum;
+    info.hasGoldBox = gate->goldBujiBox > 0;
+    info.hasSpreadCash = gate->gateId == GameConfigData::Ins().globalsettings().FirstGateId;
+    return info;
+}
+
+void EcsPlayerProps::Dump() const {
+    std::string text = "Hero :";
+#define LINE(field) text += "\n" #field ":" + std::to_string(float(field));
+    LINE(playerId)
+    LINE(ReseId)
+    LINE(typeID) LINE(Starlvl) LINE(skillId) LINE(atk) LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed)
+        LINE(mulSkillAtkRange) LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff)
+            LINE(bigHitVal) LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng)
+                LINE(extraInvincibleOnDeath) LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss)
+                    LINE(mulDamageOnMonster) LINE(isInvincible)
+#undef LINE
+                        logInfo(text);
+}

@@ -1,0 +1,284 @@
+#include "battle/world/templates.h"
+
+#include "battle/world/drawing.h"
+#include "battle/world/id_map.h"
+#include "battle/world/traps.h"
+#include "battle/world/view.h"
+#include "core/log_helper.h"
+#include "core/str_parser.h"
+#include "engine/draw/sprite.h"
+#include "engine/files/files.h"
+#include "engine/world/schedule.h"
+
+#include <deque>
+#include <map>
+
+// The lines of "texts/battle_templates.txt": a name, a drawing, and what else there is to say. A line that begins with
+// blanks is a part of the template above it. The words are told in the file itself.
+
+namespace {
+
+enum Layer : std::uint32_t { HeroLayer = 1, MonsterLayer = 2, SkillLayer = 4, BulletLayer = 8, TrapLayer = 16 };
+
+// Who a template is on the field: what it belongs to, whom it meets, and whether it hears of it.
+struct Role {
+    std::uint32_t belongsTo, collidesWith;
+    bool trigger, hears;
+};
+const std::map<std::string_view, Role> roles{
+    {"hero", {HeroLayer, MonsterLayer | BulletLayer | TrapLayer, false, true}},
+    {"monster", {MonsterLayer, HeroLayer | MonsterLayer | SkillLayer, false, false}},
+    {"skill", {SkillLayer, MonsterLayer | BulletLayer, true, true}},
+    {"bullet", {BulletLayer, HeroLayer | SkillLayer, true, false}},
+    {"trap", {TrapLayer, HeroLayer, true, true}},
+};
+
+class TemplateFile {
+public:
+    explicit TemplateFile(World& world) : world(world) {}
+
+    void read(std::string_view text) {
+        Entity whole;
+        for (const std::string_view line : StrParser::Split(text, '\n')) {
+            std::vector<std::string_view> words;
+            for (const std::string_view word : StrParser::Split(line.substr(0, line.find('#')), ' '))
+                if (!word.empty()) words.push_back(word);
+            if (words.empty()) continue;
+            const bool isPart = line[0] == ' ' && whole;
+            const Entity made = world.createTemplate(Transform{});
+            if (isPart)
+                world.attach(made, whole);
+            else
+                whole = named[std::string(words[0])] = made;
+            this->line = line;
+            describe(made, isPart, words);
+        }
+    }
+
+    std::map<std::string, Entity, std::less<>> named;
+
+private:
+    void describe(Entity made, bool isPart, const std::vector<std::string_view>& words) {
+        const std::size_t first = isPart ? 0 : 1;
+        Drawing& drawing = drawings.emplace_back();
+        const bool isFigure = words.size() > first && draw(drawing, words[first]);
+        Body body;
+        const Role* role = nullptr;
+        for (std::size_t i = first + 1; i < words.size(); ++i) {
+            const std::size_t sign = words[i].find('=');
+            const std::string_view name = words[i].substr(0, sign);
+            const std::string_view value = sign == words[i].npos ? "" : words[i].substr(sign + 1);
+            if (const auto known = roles.find(name); known != roles.end())
+                role = &known->second;
+            else if (!look(drawing, name, value) && !shape(body, name, value) && !play(made, name, value) &&
+                !trap(made, name, value))
+                LogHelper::LogError(
+                    "texts/battle_templates.txt: \"" + std::string(words[i]) + "\" in " + std::string(line));
+        }
+        if (drawing.rows[0]) world.add(made, Look{.drawing = &drawing, .alpha = drawing.alpha});
+        if (isFigure && !world.has<RoleAnimationData>(made)) world.add(made, RoleAnimationData{});
+        if (!role) return;
+        body.trigger = role->trigger;
+        body.belongsTo = role->belongsTo;
+        body.collidesWith = role->collidesWith;
+        world.add(made, body);
+        if (!role->hears) return;
+        world.add(made, Triggers{});
+        if (!role->trigger) world.add(made, Collisions{});
+    }
+
+    // True for a figure, which has its moves on sheets of their own.
+    static bool draw(Drawing& drawing, std::string_view name) {
+        if (name == "-") return false;
+        const std::string base(name);
+        const Sprite* walking = Sprites::find(base + "_run");
+        drawing.rows[0] = walking ? walking : &Sprites::get(name);
+        if (walking) {
+            drawing.rows[1] = &Sprites::get(base + "_death");
+            drawing.rows[2] = &Sprites::get(base + "_attack");
+            drawing.pivot = {0.5f, 0.32f};
+        }
+        for (int row = 0; row < 3; ++row)
+            if (drawing.rows[row]) drawing.frames[row] = drawing.rows[row]->frames;
+        return walking;
+    }
+
+    static float number(std::string_view value) { return StrParser::TryParse<float>(value).value_or(0); }
+
+    static bool look(Drawing& drawing, std::string_view name, std::string_view value) {
+        if (name == "scale") return drawing.scale = number(value), true;
+        if (name == "turn") return drawing.turn = number(value), true;
+        if (name == "depth") return drawing.depth = number(value), true;
+        if (name == "alpha") return drawing.alpha = number(value), true;
+        if (name == "color") return drawing.color = Color::parse(value).value_or(white), true;
+        if (name == "shadow") return drawing.shadow = true;
+        if (name != "pivot") return false;
+        const auto parts = StrParser::Explode<float>(value, ',');
+        if (parts.size() == 2) drawing.pivot = {parts[0], parts[1]};
+        return parts.size() == 2;
+    }
+
+    static bool shape(Body& body, std::string_view name, std::string_view value) {
+        if (name == "radius") return body.size = {number(value), number(value)}, true;
+        if (name != "box") return false;
+        const auto sides = StrParser::Explode<float>(value, ',');
+        if (sides.size() != 2) return false;
+        body.shape = BodyShape::Box;
+        body.size = {sides[0] / 2, sides[1] / 2};
+        return true;
+    }
+
+    bool play(Entity made, std::string_view name, std::string_view value) {
+        if (name != "plays" && name != "playsOnce") return false;
+        world.add(made, RoleAnimationData{.playOnce = name == "playsOnce", .Frame = int(number(value))});
+        return true;
+    }
+
+    bool trap(Entity made, std::string_view name, std::string_view value) {
+        if (name == "jiguan")
+            world.add(made, JiGuanData{.jiguanType = eJiGuanType(int(number(value)))});
+        else if (name == "progress")
+            world.add(made, JiGuanProgressData{});
+        else if (name == "rotation")
+            world.add(made, JiGuanRotationData{.rotationSpeed = number(value)});
+        else if (name == "flame")
+            world.add(made, PenHuoJiGuanData{});
+        else if (name == "effect")
+            world.add(made, JiGuanEffectData{});
+        else if (name == "getEffect")
+            world.add(made, JiGuanGetEffectData{});
+        else if (name == "fullEffect")
+            world.add(made, JiGuanFullEffectData{});
+        else
+            return false;
+        return true;
+    }
+
+    World& world;
+    std::string_view line;
+    static std::deque<Drawing> drawings;
+};
+std::deque<Drawing> TemplateFile::drawings;
+
+IdMap<Entity> monsterTemplates, bulletTemplates;
+Entity unknownMonster, emptyBullet;
+
+// Puts a record of templates into the world, each under its own name: "EffectConfigData.BossZaDi" goes before
+// "BossZaDi", for names that several records have.
+template<class Config> void fill(World& world, const TemplateFile& file, const char* record) {
+    Config config;
+    auto* templates = reinterpret_cast<Entity*>(&config);
+    for (const std::string_view cell : StrParser::Split(Config::names, ',')) {
+        const std::string name(StrParser::Trim(cell));
+        auto found = file.named.find(std::string(record) + "." + name);
+        if (found == file.named.end()) found = file.named.find(name);
+        if (found != file.named.end()) *templates = found->second;
+        ++templates;
+    }
+    world.create(config, Kept{});
+}
+
+void number(const TemplateFile& file, std::string_view prefix, IdMap<Entity>& templates) {
+    templates.clear();
+    for (auto it = file.named.lower_bound(prefix); it != file.named.end() && it->first.starts_with(prefix); ++it)
+        if (const auto id = StrParser::TryParse<int>(std::string_view(it->first).substr(prefix.size())))
+            templates[*id] = it->second;
+}
+
+} // namespace
+
+void createTemplates(World& world) {
+    TemplateFile file(world);
+    const auto text = Files::readGame("texts/battle_templates.txt");
+    if (!text) LogHelper::LogError("texts/battle_templates.txt is missing");
+    file.read(text.value_or(""));
+#define FILL(Config) fill<Config>(world, file, #Config)
+    FILL(PlayerConfigData);
+    FILL(DroppedItemConfigData);
+    FILL(EffectConfigData);
+    FILL(BuffEffectConfigData);
+    FILL(BossFenceConfigData);
+    FILL(JiGuanConfigData);
+    FILL(MonsterDecorateData);
+    FILL(PetConfigData);
+    FILL(PetSkillConfigData);
+    FILL(SkillConfigData);
+#undef FILL
+    number(file, "monster_", monsterTemplates);
+    number(file, "skill", bulletTemplates);
+    unknownMonster = monsterTemplates[1100];
+    emptyBullet = file.named["skillEmpty"];
+    world.create(MonsterConfigData{}, MonsterSkillConfigData{}, Kept{});
+}
+
+Entity GeneralHelper::GetEntityFormMonsterID(int monsterResID) {
+    const Entity* known = monsterTemplates.find(monsterResID);
+    return known ? *known : unknownMonster;
+}
+
+Entity GeneralHelper::GetSkillEntity(int skillRes) {
+    const Entity* known = bulletTemplates.find(skillRes);
+    return known ? *known : emptyBullet;
+}
+
+Entity GeneralHelper::GetPetEntity(int petID, const PetConfigData& config) {
+    switch (petID) {
+    case 102:
+        return config.Pet102;
+    case 103:
+        return config.Pet103;
+    case 201:
+        return config.Pet201;
+    case 202:
+        return config.Pet202;
+    case 203:
+        return config.Pet203;
+    case 301:
+        return config.Pet301;
+    case 302:
+        return config.Pet302;
+    case 303:
+        return config.Pet303;
+    case 1101:
+        return config.Pet1101;
+    case 2101:
+        return config.Pet2101;
+    case 3101:
+        return config.Pet3101;
+    default:
+        return config.Pet101;
+    }
+}
+
+Entity GeneralHelper::GetEntityFormJiGuanID(int jiguanID, const JiGuanConfigData& config) {
+    switch (eJiGuanType(jiguanID)) {
+    case eJiGuanType::JinKuang:
+        return config.jinkuangPrefab;
+    case eJiGuanType::JiTan:
+        return config.jitanPrefab;
+    default:
+        return config.penhuoPrefab;
+    }
+}
+
+Entity GeneralHelper::GetBuffEffectEntity(E_BuffDisplayType displayType, const BuffEffectConfigData& config) {
+    using enum E_BuffDisplayType;
+    switch (displayType) {
+    case frozen:
+        return config.frozenEntity;
+    case burning:
+        return config.burningEntity;
+    case bleeding:
+        return config.bleedingEntity;
+    case frostbittenBleeding:
+        return config.dongShangEntity;
+    case slowness:
+        return config.jianSuEntity;
+    case stun:
+        return config.stunEntity;
+    case mabi:
+        return config.mabiEntity;
+    default:
+        return config.emptyEntity;
+    }
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// What a battle sound belongs to.
+enum class eAudioType { None, PlaySkill, BeAttack, DropItem, PutupItem };

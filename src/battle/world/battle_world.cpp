@@ -67,4 +67,10 @@ void clearBattleWorld() {
     forgetHero();
 }
 
-void addBattleSystems(Schedule&) {}
+void addBattleSystems(Schedule& schedule) {
+    addHero(schedule);
+    addHits(schedule);
+    addArena(schedule);
+    addItems(schedule);
+    addFeedback(schedule);
+}

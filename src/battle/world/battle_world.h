@@ -12,3 +12,8 @@ void clearBattleWorld();
 
 // All systems of a battle, in the order in which they run. Each family has a file and a function of its own.
 void addBattleSystems(Schedule& schedule);
+void addHero(Schedule& schedule);
+void addHits(Schedule& schedule);
+void addItems(Schedule& schedule);
+void addArena(Schedule& schedule);
+void addFeedback(Schedule& schedule);

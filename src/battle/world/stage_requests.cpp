@@ -43,7 +43,8 @@ void EcsPlayerProps::Dump() const {
 #define LINE(field) text += "\n" #field ":" + std::to_string(float(field));
     LINE(playerId)
     LINE(ReseId)
-    LINE(typeID) LINE(Starlvl) LINE(skillId) LINE(atk) LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed)
+    LINE(typeID)
+    LINE(Starlvl) LINE(skillId) LINE(atk) LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed)
         LINE(mulSkillAtkRange) LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff)
             LINE(bigHitVal) LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng)
                 LINE(extraInvincibleOnDeath) LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss)

@@ -160,8 +160,8 @@ private:
 };
 std::deque<Drawing> TemplateFile::drawings;
 
-IdMap<Entity> monsterTemplates, bulletTemplates;
-Entity unknownMonster, emptyBullet;
+IdMap<Entity> heroTemplates, monsterTemplates, bulletTemplates;
+Entity unknownHero, unknownMonster, emptyBullet;
 
 // Puts a record of templates into the world, each under its own name: "EffectConfigData.BossZaDi" goes before
 // "BossZaDi", for names that several records have.
@@ -204,22 +204,25 @@ void createTemplates(World& world) {
     FILL(PetSkillConfigData);
     FILL(SkillConfigData);
 #undef FILL
+    number(file, "hero_", heroTemplates);
     number(file, "monster_", monsterTemplates);
     number(file, "skill", bulletTemplates);
+    unknownHero = file.named["player0"];
     unknownMonster = monsterTemplates[1100];
     emptyBullet = file.named["skillEmpty"];
     world.create(MonsterConfigData{}, MonsterSkillConfigData{}, Kept{});
 }
 
-Entity GeneralHelper::GetEntityFormMonsterID(int monsterResID) {
-    const Entity* known = monsterTemplates.find(monsterResID);
-    return known ? *known : unknownMonster;
+static Entity known(const IdMap<Entity>& templates, int id, Entity other) {
+    const Entity* found = templates.find(id);
+    return found ? *found : other;
 }
 
-Entity GeneralHelper::GetSkillEntity(int skillRes) {
-    const Entity* known = bulletTemplates.find(skillRes);
-    return known ? *known : emptyBullet;
+Entity GeneralHelper::GetPlayerEntity(int heroResID) { return known(heroTemplates, heroResID, unknownHero); }
+Entity GeneralHelper::GetEntityFormMonsterID(int monsterResID) {
+    return known(monsterTemplates, monsterResID, unknownMonster);
 }
+Entity GeneralHelper::GetSkillEntity(int skillRes) { return known(bulletTemplates, skillRes, emptyBullet); }
 
 Entity GeneralHelper::GetPetEntity(int petID, const PetConfigData& config) {
     switch (petID) {

@@ -2,6 +2,7 @@
 
 #include "engine/log.h"
 
+#include <algorithm>
 #include <cmath>
 #include <unordered_map>
 #include <unordered_set>
@@ -9,9 +10,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_GLYPH_H
 #include FT_OUTLINE_H
-#include FT_STROKER_H
 
 namespace Fonts {
 
@@ -102,58 +101,77 @@ float advance(int font, char32_t code) {
     return character(font, code).advance;
 }
 
-// The frame of a box as high as a character.
-static GlyphPicture drawBox(const GlyphLook& look) {
-    const int side = std::max(3, int(look.size * 0.8f)), line = std::max(1, side / 12);
-    const Spot spot = Pages::reserve(side, side);
-    Page& page = Pages::get(spot.page);
-    for (int y = 0; y < side; ++y)
-        for (int x = 0; x < side; ++x)
-            if (std::min(std::min(x, y), std::min(side - 1 - x, side - 1 - y)) < line)
-                *page.at(spot.box.left + x, spot.box.top + y) = 0xffffffff;
-    page.changed = around(page.changed, spot.box);
-    return {spot, int(look.size * 0.1f), -side};
+// How much of each pixel a character covers.
+struct Coverage {
+    int left = 0, top = 0, width = 0, height = 0;
+    std::vector<std::uint8_t> of;
+};
+
+// Grown on all sides: each pixel takes the most that it finds within reach. Thin strokes cover no pixel wholly, and yet
+// their outline is solid.
+static Coverage grown(const Coverage& from, float reach) {
+    constexpr int solid = 2;
+    const int more = int(std::ceil(reach));
+    Coverage to{from.left - more, from.top - more, from.width + 2 * more, from.height + 2 * more, {}};
+    to.of.resize(std::size_t(to.width) * to.height);
+    for (int down = -more; down <= more; ++down)
+        for (int right = -more; right <= more; ++right) {
+            const float distance = std::sqrt(float(right * right + down * down));
+            const int share = int(std::clamp(reach + 0.5f - distance, 0.0f, 1.0f) * 256);
+            if (share == 0) continue;
+            for (int y = 0; y < from.height; ++y) {
+                const std::uint8_t* source = &from.of[std::size_t(y) * from.width];
+                std::uint8_t* target = &to.of[std::size_t(y + more + down) * to.width + more + right];
+                for (int x = 0; x < from.width; ++x)
+                    target[x] = std::max(target[x], std::uint8_t(std::min(source[x] * solid, 255) * share >> 8));
+            }
+        }
+    return to;
 }
 
-static GlyphPicture draw(const GlyphLook& look) {
-    const Character& character = Fonts::character(look.font, look.code);
-    if (!character.face) return drawBox(look);
-    FT_Set_Char_Size(character.face, 0, FT_F26Dot6(look.size * 64 + 0.5f), 72, 72);
-    if (FT_Load_Glyph(character.face, character.index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return drawBox(look);
-    FT_Outline& outline = character.face->glyph->outline;
+static Coverage cover(const Character& character, const GlyphLook& look) {
+    const FT_Face face = character.face;
+    FT_Set_Char_Size(face, 0, FT_F26Dot6(look.size * 64 + 0.5f), 72, 72);
+    if (FT_Load_Glyph(face, character.index, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
+    FT_Outline& outline = face->glyph->outline;
     if (look.italic) {
         const FT_Matrix slant{0x10000, 0x3400, 0, 0x10000};
         FT_Outline_Transform(&outline, &slant);
     }
     FT_Outline_Translate(&outline, FT_Pos(look.shift * 64), 0);
+    if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
+    const FT_Bitmap& bitmap = face->glyph->bitmap;
+    Coverage coverage{face->glyph->bitmap_left, -face->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
+    for (unsigned y = 0; y < bitmap.rows; ++y) {
+        const std::uint8_t* row = bitmap.buffer + int(y) * bitmap.pitch;
+        coverage.of.insert(coverage.of.end(), row, row + bitmap.width);
+    }
+    return coverage;
+}
 
-    FT_Glyph glyph = nullptr;
-    if (FT_Get_Glyph(character.face->glyph, &glyph)) return drawBox(look);
-    if (look.outline > 0) {
-        FT_Stroker stroker = nullptr;
-        FT_Stroker_New(library(), &stroker);
-        FT_Stroker_Set(stroker, FT_Fixed(look.outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
-        FT_Stroker_Done(stroker);
-    }
-    GlyphPicture picture;
-    if (FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0) {
-        const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
-        const FT_Bitmap& bitmap = drawn->bitmap;
-        picture.left = drawn->left;
-        picture.top = -drawn->top;
-        if (bitmap.width && bitmap.rows) {
-            picture.spot = Pages::reserve(int(bitmap.width), int(bitmap.rows));
-            Page& page = Pages::get(picture.spot.page);
-            const PixelBox& box = picture.spot.box;
-            for (int y = 0; y < box.height(); ++y)
-                for (int x = 0; x < box.width(); ++x)
-                    *page.at(box.left + x, box.top + y) = bitmap.buffer[y * bitmap.pitch + x] * 0x01010101u;
-            page.changed = around(page.changed, box);
-        }
-    }
-    FT_Done_Glyph(glyph);
-    return picture;
+// A character that no font has: the frame of a box as high as others.
+static Coverage box(const GlyphLook& look) {
+    const int side = std::max(3, int(look.size * 0.8f)), line = std::max(1, side / 12);
+    Coverage coverage{int(look.size * 0.1f), -side, side, side, {}};
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x)
+            coverage.of.push_back(std::min({x, y, side - 1 - x, side - 1 - y}) < line ? 255 : 0);
+    return coverage;
+}
+
+static GlyphPicture draw(const GlyphLook& look) {
+    const Character& character = Fonts::character(look.font, look.code);
+    Coverage coverage = character.face ? cover(character, look) : box(look);
+    if (coverage.of.empty()) return {};
+    if (look.outline > 0) coverage = grown(coverage, look.outline);
+    const Spot spot = Pages::reserve(coverage.width, coverage.height);
+    Page& page = Pages::get(spot.page);
+    for (int y = 0; y < coverage.height; ++y)
+        for (int x = 0; x < coverage.width; ++x)
+            *page.at(spot.box.left + x, spot.box.top + y) =
+                coverage.of[std::size_t(y) * coverage.width + x] * 0x01010101u;
+    page.changed = around(page.changed, spot.box);
+    return {spot, coverage.left, coverage.top};
 }
 
 const GlyphPicture& glyph(const GlyphLook& look) {

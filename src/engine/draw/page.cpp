@@ -1,5 +1,6 @@
 #include "engine/draw/page.h"
 
+#include "engine/draw/crew.h"
 #include "engine/log.h"
 
 #include <algorithm>
@@ -31,24 +32,33 @@ struct SharedPage {
     int bottom = 0;
 };
 
-static constexpr std::size_t mostShared = 12;
+// Where a page comes from; it is read when it is needed and forgotten when nobody has needed it for a while.
+struct Source {
+    std::string file; // none: it was drawn here
+    bool isRead = false;
+    unsigned usedAt = 0; // frame
+};
+static constexpr unsigned kept = 60 * 60;
+
 static constexpr int whiteSize = 4;
 
 static std::deque<Page> pages;
-static std::vector<std::string> files; // by page; empty once it is loaded, or when it has none
+static std::vector<Source> sources; // by page
 static std::vector<SharedPage> shared;
+static std::size_t mostShared = 8;
 static int emptied = 0;
+static unsigned emptiedAt = 0, frame = 0;
 
 int add(Page page) {
     page.changed = {0, 0, page.width, page.height};
     pages.push_back(std::move(page));
-    files.emplace_back();
+    sources.emplace_back();
     return count() - 1;
 }
 
 int addFile(std::string file, int width, int height) {
     const int page = add({width, height, {}, {}});
-    files[page] = std::move(file);
+    sources[page].file = std::move(file);
     return page;
 }
 
@@ -60,21 +70,33 @@ static std::uint32_t multiplied(std::uint32_t pixel) {
     return alpha << 24 | part(16) | part(8) | part(0);
 }
 
+static std::vector<char> readWhole(const std::string& file) {
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    std::vector<char> bytes(in ? std::size_t(in.tellg()) : 0);
+    in.seekg(0).read(bytes.data(), std::streamsize(bytes.size()));
+    return bytes;
+}
+
 static void load(Page& page, const std::string& file) {
-    page.pixels.resize(std::size_t(page.width) * page.height);
-    std::ifstream in(file, std::ios::binary);
-    const std::vector<char> packed((std::istreambuf_iterator<char>(in)), {});
-    const std::size_t bytes = page.pixels.size() * 4;
-    if (ZSTD_decompress(page.pixels.data(), bytes, packed.data(), packed.size()) != bytes) {
+    const std::size_t count = std::size_t(page.width) * page.height;
+    page.pixels = Pixels(count);
+    const std::vector<char> packed = readWhole(file);
+    if (ZSTD_decompress(page.pixels.data(), count * 4, packed.data(), packed.size()) != count * 4) {
         logError("The sprite page " + file + " is missing or broken.");
-        std::fill(page.pixels.begin(), page.pixels.end(), 0);
+        page.pixels = Pixels(count);
         return;
     }
-    for (std::uint32_t& pixel : page.pixels) pixel = multiplied(pixel);
+    sideBySide(page.height / 64 + 1, [&](int part) {
+        std::uint32_t* begin = page.at(0, part * 64);
+        std::uint32_t* end = page.at(0, std::min(part * 64 + 64, page.height));
+        std::transform(begin, end, begin, multiplied);
+    });
 }
 
 Page& get(int page) {
-    if (!files[page].empty()) load(pages[page], std::exchange(files[page], {}));
+    Source& source = sources[page];
+    source.usedAt = frame;
+    if (!source.file.empty() && !std::exchange(source.isRead, true)) load(pages[page], source.file);
     return pages[page];
 }
 
@@ -99,7 +121,7 @@ static Spot place(SharedPage& page, int width, int height) {
 }
 
 static SharedPage& addShared() {
-    Page page{sharedSize, sharedSize, std::vector<std::uint32_t>(sharedSize * sharedSize), {}};
+    Page page{sharedSize, sharedSize, Pixels(sharedSize * sharedSize), {}};
     for (int y = 0; y < whiteSize; ++y) std::fill_n(page.at(0, y), whiteSize, 0xffffffff);
     shared.push_back({add(std::move(page)), {{0, whiteSize, sharedSize}}, whiteSize});
     return shared.back();
@@ -107,8 +129,7 @@ static SharedPage& addShared() {
 
 Spot reserve(int width, int height) {
     if (width + 2 > sharedSize || height + 2 + whiteSize > sharedSize)
-        return {
-            add({width, height, std::vector<std::uint32_t>(std::size_t(width) * height), {}}), {0, 0, width, height}};
+        return {add({width, height, Pixels(std::size_t(width) * height), {}}), {0, 0, width, height}};
     for (SharedPage& page : shared)
         if (const Spot spot = place(page, width, height); spot.page >= 0) return spot;
     return place(addShared(), width, height);
@@ -128,8 +149,17 @@ Spot white(int page) {
 int generation() { return emptied; }
 
 void tidy() {
+    ++frame;
+    for (int page = 0; page < count(); ++page)
+        if (Source& source = sources[page]; source.isRead && frame - source.usedAt > kept) {
+            source.isRead = false;
+            pages[page].pixels = Pixels();
+        }
     if (shared.size() <= mostShared) return;
+    // Emptied a moment ago and full again: all of it is needed.
+    if (emptied && frame - emptiedAt < kept) mostShared += 4;
     ++emptied;
+    emptiedAt = frame;
     for (SharedPage& each : shared) {
         Page& page = pages[each.page];
         std::fill(page.pixels.begin() + whiteSize * sharedSize, page.pixels.end(), 0);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <cstdlib>
+#include <new>
 #include <string>
 #include <vector>
 
@@ -15,10 +17,24 @@ struct PixelBox {
 PixelBox common(const PixelBox& a, const PixelBox& b);
 PixelBox around(const PixelBox& a, const PixelBox& b); // an empty one adds nothing
 
+// Memory that is clear from the start. A large page costs nothing until something is drawn on it.
+template<class T> struct ClearMemory {
+    using value_type = T;
+    T* allocate(std::size_t count) {
+        if (void* memory = std::calloc(count, sizeof(T))) return static_cast<T*>(memory);
+        throw std::bad_alloc();
+    }
+    void deallocate(T* memory, std::size_t) { std::free(memory); }
+    void construct(T*) {}
+    template<class Value> void construct(T* at, const Value& value) { *at = value; }
+    bool operator==(const ClearMemory&) const = default;
+};
+using Pixels = std::vector<std::uint32_t, ClearMemory<std::uint32_t>>;
+
 // Pixels that sprites and glyphs are drawn from: 0xAARRGGBB, colours multiplied with alpha, rows from the top.
 struct Page {
     int width = 0, height = 0;
-    std::vector<std::uint32_t> pixels;
+    Pixels pixels;
     PixelBox changed; // since a copy on a graphics card was last renewed
 
     std::uint32_t* at(int x, int y) { return pixels.data() + std::size_t(y) * width + x; }
@@ -50,7 +66,7 @@ Spot white(int page); // plain white on a page; on the first shared one when tha
 
 // How often the shared pages were emptied because they had become too many. Spots from before are void.
 int generation();
-// Empties them when it is time; only between two frames.
+// Begins a frame: forgets what nobody has needed for a minute, and empties the shared pages when it is time.
 void tidy();
 
 }

@@ -232,7 +232,7 @@ static void drawTurned(const Quad& quad, const Page& page, const Surface& surfac
 
 static void drawBand(const Picture& picture, const Surface& surface, const PixelBox& band) {
     for (const Batch& batch : picture.batches) {
-        const Page& page = Pages::get(batch.page);
+        const Page& page = Pages::unread(batch.page);
         for (int i = batch.first; i < batch.end; ++i) {
             const Quad& quad = picture.quads[i];
             if (isUpright(quad))

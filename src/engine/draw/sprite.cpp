@@ -82,7 +82,7 @@ void read(std::string_view sheet) {
 }
 
 static const Sprite& addDrawn(const char* name, int side, std::uint32_t (*pixel)(int x, int y)) {
-    Page page{side, side, std::vector<std::uint32_t>(std::size_t(side) * side), {}};
+    Page page{side, side, Pixels(std::size_t(side) * side), {}};
     for (int y = 0; y < side; ++y)
         for (int x = 0; x < side; ++x) *page.at(x, y) = pixel(x, y);
     Sprite sprite;

@@ -2,6 +2,8 @@
 
 #include "core/fields.h"
 
+struct sm_gate;
+
 // How far the player has come in a stage.
 struct Ins_GateInfo {
     int GateId = 0;
@@ -14,6 +16,9 @@ struct Ins_GateInfo {
     int tz_rewards = 0; // one bit a tier whose reward was taken
 
     FIELDS(GateId, FirstReward, MaxSeconds, pass, plotStart, fightNum, fightNum_fail, tz_state, tz_rewards)
+
+    const sm_gate* Mo() const;
+    void setMaxSeconds(int ts); // a best time never falls
 };
 
 // The tower: chances left today, skills drawn again today, and the skills on offer by their place from 0 to 5.
@@ -41,4 +46,15 @@ struct Info_Gates {
     FIELDS(CurrentGateId, UnlockedGatesMaxId, GateList, GatesChallengeRecord, xunluo_StartTs, xunluo_quick_buyRecord,
         evolveMaxId_left, evolveMaxId_right, fightSweepNum, fightSweepTs, TowerGate, lastStartFightTs, oldChapterId,
         newChapterId)
+
+    const Ins_GateInfo* CurrentGate() const;
+    Ins_GateInfo* CurrentGate();
+    bool isExistGateTs(int gateId, int ts) const; // survived for so many seconds, or passed
+    bool isReceivedGateTs(int gateId, int index) const;
+    int maxPassGateNumId() const; // stages are counted by gateNum
+    int maxPassGateId() const;
+    int GetPreviewGateId() const; // the next stage with a preview
+    bool IsFirstFight() const;
+    bool TowerGate_ChallengeRedTip() const { return TowerGate.TodayChanNum; }
+    bool TowerGate_SkillRefershRedTip() const;
 };

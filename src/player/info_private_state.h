@@ -68,4 +68,10 @@ struct Info_PrivateState {
         flipCard_RewardRecord, flipCard_randGrandReward, flipCardNum_all, flipCardNum_daily, flipCardLottery_endTs,
         flipCardLottery_AccumulateReward, flipCardLottery_exchange, flipCardNum_turnNum, worldBoss_received,
         gateSettleGold_daily)
+
+    // Cards that are bought for a time.
+    bool isHonourCardValid() const;
+    int HonourCardLeftDays() const;
+    bool isResMonthCardValid() const;
+    int ResMonthCardLeftDays() const;
 };

@@ -1,12 +1,21 @@
 #pragma once
 
-#include "core/fields.h"
+#include "player/item_vo.h"
+
+struct sm_activeTask;
 
 // A task. Its state is an Enum_TaskCardStateType.
 struct Ins_TaskStep_Active {
     int uid = 0, typeId = 0, cur = 0, state = 0, drawTs = 0;
 
     FIELDS(uid, typeId, cur, state, drawTs)
+
+    const sm_activeTask* Mo() const;
+    bool isFinish() const { return state == int(Enum_TaskCardStateType::finish); } // its reward waits
+    Enum_GotoType gotoType() const;                                                // only while it is under way
+    std::string paras() const;                                                     // the stage to go to
+    int max() const;
+    std::vector<ItemVo> reward() const;
 };
 
 // The player's tasks by their uids, and the activity points that they have earned. Boxes that were taken are listed as
@@ -20,4 +29,7 @@ struct Info_Task {
 
     FIELDS(
         activeTaskInfo, activeTaskLength, day7Point, day7_startTs, dailyTaskPoint, weekTaskPoint, activePointReceived)
+
+    // Those whose reward waits come first, then what is under way. The day matters only to the seven-day event.
+    std::vector<Ins_TaskStep_Active> ActiveTask_Sorted(Enum_ActiveType type, int day) const;
 };

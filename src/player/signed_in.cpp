@@ -1,0 +1,5 @@
+#include "player/signed_in.h"
+
+#include "engine/clock.h"
+
+std::int64_t SignedIn::GetCurrentUnixTimeStamp() { return Clock::unixMillis() / 1000; }

@@ -1,0 +1,101 @@
+#include "player/player_fixture.h"
+
+#include "config/activities.h"
+#include "config/tasks.h"
+#include "core/data_error.h"
+#include "player/stage_map.h"
+
+TEST(RewardTexts, AreReadStrictly) {
+    EXPECT_EQ(shown(ItemVo::ParsItemContentStr("")), "");
+    EXPECT_EQ(shown(ItemVo::ParsItemContentStr("   ")), "");
+    EXPECT_EQ(shown(ItemVo::ParsItemContentStr("1,100;1, 50 ")), "1,100;1,50");
+    EXPECT_EQ(shown(ItemVo::ParsItemContentStr("1,100,7")), "1,100");
+    EXPECT_EQ(shown(ItemVo::ParsItemContentStr_zip("5,1;2,3;5,4")), "5,5;2,3");
+    for (const char* wrong : {"1,100;", "1,100;;2,1", "1", "a,1", "1,2.5"})
+        EXPECT_THROW(ItemVo::ParsItemContentStr(wrong), DataError) << wrong;
+}
+
+TEST_F(PlayerTest, StaminaGrowsToItsLimit) {
+    sm_globalsettings settings;
+    settings.tili_RecoverTS = 300;
+    settings.tili_RecoverrMax = 60;
+    settings.tili_RecoverrMax_Add_HonourCard = 30;
+    load(settings);
+    struct Case {
+        int tili, secondsAgo, shown;
+    };
+    for (const auto& [tili, secondsAgo, shown] :
+        {Case{10, 600, 12}, Case{70, 600, 72}, Case{0, 1'000'000, 60}, Case{10, -900, 7}, Case{1, -900, 0}}) {
+        player.baseInfo.tili = tili;
+        player.baseInfo.tili_ts = int(now) - secondsAgo;
+        EXPECT_EQ(player.CurTili(), shown) << tili << " " << secondsAgo;
+    }
+    player.privateState.honourCardShop_ts = int(now) + 86399;
+    EXPECT_EQ(player.GetTili_RecoverrMax(), 90);
+    EXPECT_EQ(player.privateState.HonourCardLeftDays(), 0);
+    player.privateState.honourCardShop_ts = int(now);
+    EXPECT_EQ(player.GetTili_RecoverrMax(), 60);
+}
+
+TEST_F(PlayerTest, TheStageMapEndsAtTheFirstClosedChapter) {
+    sm_gate gate;
+    gate.gateId = 11;
+    gate.first_ts1 = "2";
+    gate.first_ts2 = "4";
+    gate.gateName = "竹林";
+    load(gate, sm_gate_chapter{{}, 1, 1, 0}, sm_gate_chapter{{}, 2, 2, 11}, sm_gate_chapter{{}, 3, 3, 12},
+        sm_gate_chapter{{}, 4, 4, 0});
+    player.gates.UnlockedGatesMaxId = 11;
+    player.gates.newChapterId = 2;
+    player.gates.GateList[11] = {11, {3, 1}, 240, 1};
+    ASSERT_EQ(player.GetMapChapterVos().size(), 2u);
+    EXPECT_EQ(player.GetMapChapterVos()[1].tag, 1);
+    player.gates.GateList[11].pass = 0;
+    EXPECT_EQ(player.GetMapChapterVos().size(), 1u);
+
+    const auto boxes = player.GetGateInfoVos();
+    ASSERT_EQ(boxes.size(), 1u);
+    EXPECT_EQ(boxes[0][1].desc(), "生存超过4分钟才可领取");
+    EXPECT_TRUE(boxes[0][1].IsSatisfyCondition()); // 240 seconds
+    EXPECT_FALSE(boxes[0][1].isReviced());
+    EXPECT_FALSE(boxes[0][2].IsSatisfyCondition());
+    EXPECT_EQ(boxes[0][2].titleName(), "通过竹林");
+    player.gates.GateList[11].FirstReward = {3, 1, 2};
+    EXPECT_TRUE(player.GetGateInfoVos().empty());
+}
+
+TEST_F(PlayerTest, ActivitiesRunFromTheirStartUntilTheirEnd) {
+    const auto during = [](int type, std::int64_t start, std::int64_t end) {
+        return sm_activity_time{{}, 1, type, 1, "", std::to_string(start), std::to_string(end)};
+    };
+    load(during(5, now - 10, now), during(6, now, now + 10));
+    EXPECT_FALSE(Player::GetOrderMo(0));
+    EXPECT_TRUE(Player::Active_IsHasEnd(5));
+    EXPECT_FALSE(Player::Active_IsHasEnd(6));
+}
+
+TEST_F(PlayerTest, TasksWithARewardComeFirst) {
+    sm_activeTask daily, other;
+    daily.id = 1;
+    daily.type = 2;
+    daily.gotoType = int(Enum_GotoType::MainGate_Fight);
+    daily.cmd = 201;
+    daily.paras = "110011003";
+    daily.activePoint = "5,10";
+    daily.prizes = "1,100";
+    other.id = 2;
+    other.type = 1;
+    other.day = 3;
+    load(daily, other);
+    for (const auto& [uid, state] : {std::pair{1, 4}, {2, 2}, {3, 3}, {4, 2}})
+        player.task.activeTaskInfo[uid] = {uid, 1, 0, state};
+    player.task.activeTaskInfo[5] = {5, 2, 0, 3};
+    std::vector<int> states;
+    for (const auto& task : player.task.ActiveTask_Sorted(Enum_ActiveType::DailyTask, 1)) states.push_back(task.state);
+    EXPECT_EQ(states, (std::vector{3, 2, 2, 4}));
+    EXPECT_EQ(player.task.ActiveTask_Sorted(Enum_ActiveType::happy_Day7, 3).size(), 1u);
+    EXPECT_TRUE(player.task.ActiveTask_Sorted(Enum_ActiveType::happy_Day7, 2).empty());
+    EXPECT_EQ(player.task.activeTaskInfo[2].paras(), "110011003");
+    EXPECT_EQ(player.task.activeTaskInfo[3].gotoType(), Enum_GotoType::Unknown);
+    EXPECT_EQ(shown(player.task.activeTaskInfo[2].reward()), "5,10;1,100");
+}

@@ -9,6 +9,7 @@
 #include "config/settings.h"
 #include "config/treasures.h"
 #include "engine/clock.h"
+#include "player/predicates.h"
 #include "player/signed_in.h"
 
 inline constexpr std::int64_t now = 1'700'000'000;

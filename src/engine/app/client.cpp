@@ -85,6 +85,11 @@ static std::string dataFolder(const Options& options) {
     return found;
 }
 
+static void takeEvents() {
+    for (SDL_Event event; SDL_PollEvent(&event);)
+        if (event.type == SDL_QUIT) Loop::quit();
+}
+
 bool open(const Options& options) {
     const bool hidden = options.hidden || !options.script.empty();
     Files::setFolders(dataFolder(options), options.assets.empty() ? Files::gameFolder() : options.assets);
@@ -93,13 +98,9 @@ bool open(const Options& options) {
     Audio::open(hidden);
     Application::keepAwake(true);
     Screen::add(drawCanvases);
+    Loop::add(Phase::Input, takeEvents);
     Loop::add(Phase::Drawing, Screen::draw);
     return true;
-}
-
-static void takeEvents() {
-    for (SDL_Event event; SDL_PollEvent(&event);)
-        if (event.type == SDL_QUIT) Loop::quit();
 }
 
 int run(const Options&) {
@@ -109,7 +110,6 @@ int run(const Options&) {
     auto last = steady_clock::now() - frame, due = last + frame;
     while (!Loop::quitting()) {
         const auto now = steady_clock::now();
-        takeEvents();
         Loop::frame(std::min(Seconds(now - last).count(), 0.25));
         last = now;
         // A late frame is not made up for by two quick ones.

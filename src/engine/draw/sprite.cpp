@@ -93,6 +93,8 @@ static const Sprite& addDrawn(const char* name, int side, std::uint32_t (*pixel)
     return add(std::move(sprite));
 }
 
+bool any() { return !pageNames.empty(); }
+
 const Sprite* find(std::string_view name) {
     if (name == "plain") {
         static const Sprite& plain = addDrawn("plain", 4, [](int, int) { return 0xffffffff; });

@@ -30,6 +30,7 @@ namespace Sprites {
 const Sprite& get(std::string_view name);
 // None when there is no such sprite, without a word.
 const Sprite* find(std::string_view name);
+bool any(); // false in a program that has not opened its art
 
 // All sprites that an index file names; their pages lie beside it and are read when they are first drawn.
 bool open(const std::string& index);

@@ -1,5 +1,6 @@
 #include "engine/widgets/canvas.h"
 
+#include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
 
 #include <algorithm>
@@ -18,7 +19,10 @@ static bool comesBefore(const Object& a, const Object& b) {
     auto stepA = pathA.rbegin(), stepB = pathB.rbegin();
     while (stepA != pathA.rend() && stepB != pathB.rend() && *stepA == *stepB) ++stepA, ++stepB;
     if (stepA == pathA.rend() || stepB == pathB.rend()) return pathA.size() < pathB.size();
-    return (*stepA)->index() < (*stepB)->index();
+    if ((*stepA)->parent()) return (*stepA)->index() < (*stepB)->index();
+    for (const Object* top : Scenes::tops())
+        if (top == *stepA || top == *stepB) return top == *stepA;
+    return false;
 }
 
 std::vector<Canvas*> canvasesInOrder() {
@@ -75,18 +79,18 @@ void drawBelow(const Object& object, const Surroundings& here, Painter& painter)
 void drawWidget(const Widget& widget, Surroundings here, Painter& painter) {
     if (here.alpha <= 0) return;
     const Widget::Parts& parts = widget.parts();
-    if (parts.clip) {
-        const Box inside = clipBox(*parts.clip, here.box);
-        here.visible = common(here.visible, around(here.placing, inside));
-        if (here.visible.min.x >= here.visible.max.x || here.visible.min.y >= here.visible.max.y) return;
-        painter.clip(here.placing, inside);
-    }
     if (parts.graphic) {
         const Box reach = around(here.placing, here.box);
         if (meet({reach.min - overhang, reach.max + overhang}, here.visible))
             for (Graphic* graphic = parts.graphic; graphic; graphic = graphic->nextOnWidget())
                 if (graphic->drawn && graphic->enabled)
                     graphic->draw(painter, here.placing, here.box, here.alpha, here.grey);
+    }
+    if (parts.clip) {
+        const Box inside = clipBox(*parts.clip, here.box);
+        here.visible = common(here.visible, around(here.placing, inside));
+        if (here.visible.min.x >= here.visible.max.x || here.visible.min.y >= here.visible.max.y) return;
+        painter.clip(here.placing, inside);
     }
     drawBelow(widget.object(), here, painter);
     if (parts.clip) painter.unclip();

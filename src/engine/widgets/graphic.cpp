@@ -7,13 +7,12 @@
 #include <memory>
 
 void Image::takeNativeSize() {
-    if (sprite.empty() || sprite == plain) return;
+    if (sprite.empty()) return;
     if (Widget* widget = widgetOf(object())) widget->setSize(Sprites::get(sprite).size);
 }
 
 void Image::draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool isGrey) {
     if (sprite.empty()) return;
-    if (sprite == plain) return painter.box(placing, box, color.withAlpha(this->alpha() * alpha));
     const Sprite& drawing = Sprites::get(sprite);
     Box where = box;
     if (keepsShape && drawing.size.x > 0 && drawing.size.y > 0) {

@@ -23,9 +23,7 @@ private:
 
 class Image : public Copied<Image, Graphic> {
 public:
-    static constexpr std::string_view plain = "plain"; // no drawing: a surface of one colour
-
-    std::string sprite; // empty: nothing is drawn
+    std::string sprite; // empty: nothing is drawn; "plain": a surface of one colour
     bool grey = false;
     SpriteLook::Fill fill = SpriteLook::Fill::Whole;
     float amount = 1; // of the fill

@@ -153,8 +153,7 @@ void readShadow(Making& making, std::string_view value) {
 }
 
 void readSprite(Making& making, std::string_view value) {
-    if (Sprites::find("frame") && !Sprites::find(value) && value != Image::plain)
-        throw WrongValue("there is no sprite " + std::string(value));
+    if (Sprites::any() && !Sprites::find(value)) throw WrongValue("there is no sprite " + std::string(value));
     if (auto* particles = making.object.get<Particles>())
         particles->sprite = value;
     else
@@ -201,7 +200,11 @@ const std::map<std::string_view, Reading> readings{
 
     {"layout",
         [](Making& m, std::string_view v) {
-            layoutOf(m).kind = Layout::Kind(readChoice(v, {"row", "column", "grid", "arc"}));
+            Layout& layout = layoutOf(m);
+            layout.kind = Layout::Kind(readChoice(v, {"row", "column", "grid", "arc"}));
+            if (m.isAligned) return;
+            layout.across = layout.kind == Layout::Kind::Column ? Align::Middle : Align::Start;
+            layout.down = layout.kind == Layout::Kind::Row ? Align::Middle : Align::Start;
         }},
     {"gap", [](Making& m, std::string_view v) { layoutOf(m).spacing = readPair(v); }},
     {"inner",

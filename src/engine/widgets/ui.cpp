@@ -1,8 +1,7 @@
 #include "engine/widgets/ui.h"
 
 #include "engine/log.h"
-#include "engine/widgets/graphic.h"
-#include "engine/widgets/pointer.h"
+#include "engine/widgets/controls.h"
 
 #include <map>
 
@@ -39,11 +38,24 @@ static ClickBinder clickBinder = bindPlainClick;
 void setClickBinder(ClickBinder binder) { clickBinder = binder ? binder : bindPlainClick; }
 
 void Ui::onClick(std::string_view path, std::function<void()> action, float interval) const {
-    clickBinder(locate(path), std::move(action), interval);
+    Object& target = locate(path);
+    clickBinder(target, std::move(action), interval);
+    // Whoever listens must be there to be hit: a text, too, and a mere place for others.
+    if (Graphic* graphic = target.get<Graphic>())
+        graphic->takesHits = true;
+    else
+        target.add<Image>();
+}
+
+// The list itself, or what scrolls in it.
+Object& Ui::listAt(std::string_view path) const {
+    Object& list = locate(path);
+    Object* content = list.get<ScrollView>() ? list.find("Viewport/Content") : nullptr;
+    return content ? *content : list;
 }
 
 Widget& Ui::takeRow(std::string_view list, int number) const {
-    Object& parent = locate(list);
+    Object& parent = listAt(list);
     if (parent.children().empty()) {
         logWarning("there is no row to copy in " + parent.path());
         Object::create("Row", &parent)->add<Widget>();
@@ -58,7 +70,7 @@ Widget& Ui::takeRow(std::string_view list, int number) const {
 }
 
 void Ui::hideRowsFrom(std::string_view list, int number) const {
-    const auto& children = locate(list).children();
+    const auto& children = listAt(list).children();
     for (std::size_t i = std::size_t(number) + 1; i < children.size(); ++i) children[i]->setActive(false);
     if (!children.empty()) children.front()->setActive(false);
 }

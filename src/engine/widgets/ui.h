@@ -35,8 +35,9 @@ public:
         onClick({}, std::move(action), interval);
     }
 
-    // One row for each item: the first child of the list is the model (it stays hidden); rows are reused in order,
-    // surplus ones are hidden. `fill(Widget& row, const Item& item)`, or with the row's number as third argument.
+    // One row for each item: the first child of the list (or of what a scroll view scrolls) is the model and stays
+    // hidden; rows are reused in order, surplus ones are hidden. A component of the model that is not `Copied` is
+    // missing in the rows. `fill(Widget& row, const Item& item)`, or with the row's number as third argument.
     template<class Items, class Fill> void rows(std::string_view list, const Items& items, Fill&& fill) const {
         int count = 0;
         for (const auto& item : items) {
@@ -52,6 +53,7 @@ public:
 
 private:
     Object& locate(std::string_view path) const;
+    Object& listAt(std::string_view path) const;
     Widget& takeRow(std::string_view list, int number) const;
     void hideRowsFrom(std::string_view list, int number) const;
 };

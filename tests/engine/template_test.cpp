@@ -1,4 +1,3 @@
-#include "engine/app/application.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
@@ -159,8 +158,20 @@ TEST_F(TemplateTest, MistakesNameFileLineAndReason) {
     }
 }
 
+TEST_F(TemplateTest, EveryWindowOfTheGameIsWrittenRight) {
+    Files::setFolders(folder / "data", ASSETS_DIR);
+    for (int i = 0; i < 2; ++i) Loop::frame(0.6); // what other tests have read is forgotten
+    ASSERT_TRUE(Sprites::any() || Sprites::open(ASSETS_DIR "/art/index.txt"));
+    int count = 0;
+    for (const auto& file : fs::directory_iterator(ASSETS_DIR "/windows")) {
+        if (file.path().extension() != ".window") continue;
+        for (const std::string& mistake : Templates::check(file.path().filename())) ADD_FAILURE() << mistake;
+        ++count;
+    }
+    EXPECT_GT(count, 2);
+}
+
 TEST_F(TemplateTest, AChangedFileIsReadAnew) {
-    if (!Application::isDevelopmentBuild()) GTEST_SKIP() << "players do not edit windows";
     make("Fresh", "window Fresh\n  text Title \"old\"\n");
     write("Fresh", "window Fresh\n  text Title \"new\"\n");
     fs::last_write_time(folder / "windows/Fresh.window", fs::file_time_type::clock::now() + std::chrono::seconds(5));

@@ -73,4 +73,6 @@ void addBattleSystems(Schedule& schedule) {
     addArena(schedule);
     addItems(schedule);
     addFeedback(schedule);
+    addNumbers(schedule);
+    addScreenFeedback(schedule);
 }

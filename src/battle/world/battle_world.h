@@ -17,3 +17,5 @@ void addHits(Schedule& schedule);
 void addItems(Schedule& schedule);
 void addArena(Schedule& schedule);
 void addFeedback(Schedule& schedule);
+void addNumbers(Schedule& schedule);
+void addScreenFeedback(Schedule& schedule);

@@ -4,6 +4,7 @@
 #include "battle/world/requests.h"
 #include "battle/world/templates.h"
 #include "battle/world/view.h"
+#include "engine/chance.h"
 #include "engine/world/schedule.h"
 
 // How things look while they act: their moves, flashes and shaking, and the effects that come and go.
@@ -78,7 +79,7 @@ static void animate(Step& step) {
             look.playRow = animation.animationIndex;
             look.index = 0;
         }
-        const float frames = float(look.drawing->frames[look.playRow]);
+        const float frames = float(look.drawing->rows[look.playRow].frames);
         look.index += step.dt * float(animation.GetFrame());
         if (look.index < frames) return;
         animation.bLastFrame |= animation.playOnce;
@@ -130,6 +131,16 @@ static void shake(Step& step) {
     });
 }
 
+// The camera trembles when something big dies, less and less.
+static void shakeCamera(Step& step) {
+    auto& info = ShakeCameraSystem::shakeCameraInfo;
+    ShakeCameraSystem::offset = {};
+    if (info.shakeDuration <= 0) return;
+    const float amount = info.shakeAmount * __builtin_expf(-3 * (info.initialShakeDuration - info.shakeDuration));
+    info.shakeDuration -= step.dt;
+    ShakeCameraSystem::offset = {Chance::range(-amount, amount), Chance::range(-amount, amount)};
+}
+
 void addFeedback(Schedule& schedule) {
     schedule.add(Schedule::Simulation, "EffectCreateSystem", createEffects)
         .after("SkillHitSystem")
@@ -137,6 +148,9 @@ void addFeedback(Schedule& schedule) {
     schedule.add(Schedule::Simulation, "EffectDeleteSystem", deleteEffects)
         .after("SkillHitSystem")
         .needs<EffectDeletData>();
+    schedule.add(Schedule::Simulation, "ShakeCameraSystem", shakeCamera)
+        .after("PlayerMoveSystem")
+        .needs<MainCameraData, PlayerData>();
     schedule.add(Schedule::Simulation, "ShakeSystem", shake).needs<ShakeData, MonsterHitData, PlayerData>();
     schedule.add(Schedule::Simulation, "RoleAnimationSwitchSystem", animate).needs<RoleAnimationData>();
     schedule.add(Schedule::Simulation, "RoleColorSystem", flash).after("SkillHitSystem").needs<RoleColorData>();

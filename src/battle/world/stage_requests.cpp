@@ -44,11 +44,13 @@ void EcsPlayerProps::Dump() const {
     LINE(playerId)
     LINE(ReseId)
     LINE(typeID)
-    LINE(Starlvl) LINE(skillId) LINE(atk) LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed)
-        LINE(mulSkillAtkRange) LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff)
-            LINE(bigHitVal) LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng)
-                LINE(extraInvincibleOnDeath) LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss)
-                    LINE(mulDamageOnMonster) LINE(isInvincible)
+    LINE(Starlvl)
+    LINE(skillId)
+    LINE(atk) LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed) LINE(mulSkillAtkRange)
+        LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff) LINE(bigHitVal)
+            LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng) LINE(extraInvincibleOnDeath)
+                LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss) LINE(mulDamageOnMonster)
+                    LINE(isInvincible)
 #undef LINE
                         logInfo(text);
 }

@@ -10,6 +10,7 @@
 #include "engine/files/files.h"
 #include "engine/world/schedule.h"
 
+#include <algorithm>
 #include <deque>
 #include <map>
 
@@ -61,7 +62,8 @@ private:
     void describe(Entity made, bool isPart, const std::vector<std::string_view>& words) {
         const std::size_t first = isPart ? 0 : 1;
         Drawing& drawing = drawings.emplace_back();
-        const bool isFigure = words.size() > first && draw(drawing, words[first]);
+        const bool isHero = std::find(words.begin(), words.end(), "hero") != words.end();
+        const bool isFigure = words.size() > first && draw(drawing, words[first], isHero);
         Body body;
         const Role* role = nullptr;
         for (std::size_t i = first + 1; i < words.size(); ++i) {
@@ -75,7 +77,7 @@ private:
                 LogHelper::LogError(
                     "texts/battle_templates.txt: \"" + std::string(words[i]) + "\" in " + std::string(line));
         }
-        if (drawing.rows[0]) world.add(made, Look{.drawing = &drawing, .alpha = drawing.alpha});
+        if (drawing.rows[0].sprite) world.add(made, Look{.drawing = &drawing, .alpha = drawing.alpha});
         if (isFigure && !world.has<RoleAnimationData>(made)) world.add(made, RoleAnimationData{});
         if (!role) return;
         body.trigger = role->trigger;
@@ -87,20 +89,25 @@ private:
         if (!role->trigger) world.add(made, Collisions{});
     }
 
-    // True for a figure, which has its moves on sheets of their own.
-    static bool draw(Drawing& drawing, std::string_view name) {
+    // True for a figure, which has its moves on sheets of their own. Those have a margin around the figure itself.
+    static bool draw(Drawing& drawing, std::string_view name, bool isHero) {
         if (name == "-") return false;
         const std::string base(name);
         const Sprite* walking = Sprites::find(base + "_run");
-        drawing.rows[0] = walking ? walking : &Sprites::get(name);
-        if (walking) {
-            drawing.rows[1] = &Sprites::get(base + "_death");
-            drawing.rows[2] = &Sprites::get(base + "_attack");
-            drawing.pivot = {0.5f, 0.32f};
+        const auto put = [&](int row, const Sprite& sprite, Vec2 pivot) {
+            drawing.rows[row] = {&sprite, sprite.frames, pivot};
+        };
+        if (!walking) {
+            put(0, Sprites::get(name), {0.5f, 0.5f});
+            return false;
         }
-        for (int row = 0; row < 3; ++row)
-            if (drawing.rows[row]) drawing.frames[row] = drawing.rows[row]->frames;
-        return walking;
+        put(0, *walking, {0.5f, 0.32f});
+        put(1, Sprites::get(base + "_death"), {0.5f, 0.32f});
+        if (isHero)
+            put(2, Sprites::get(base), {0.5f, 0.275f});
+        else
+            put(2, Sprites::get(base + "_attack"), {0.5f, 0.32f});
+        return true;
     }
 
     static float number(std::string_view value) { return StrParser::TryParse<float>(value).value_or(0); }
@@ -111,10 +118,9 @@ private:
         if (name == "depth") return drawing.depth = number(value), true;
         if (name == "alpha") return drawing.alpha = number(value), true;
         if (name == "color") return drawing.color = Color::parse(value).value_or(white), true;
-        if (name == "shadow") return drawing.shadow = true;
         if (name != "pivot") return false;
         const auto parts = StrParser::Explode<float>(value, ',');
-        if (parts.size() == 2) drawing.pivot = {parts[0], parts[1]};
+        if (parts.size() == 2) drawing.rows[0].pivot = {parts[0], parts[1]};
         return parts.size() == 2;
     }
 

@@ -54,6 +54,18 @@ struct SceenTipData {
     Vec3 dir;
 };
 
+// Shows the way to what is out of sight. The battle screen puts itself here.
+class BoxTips {
+public:
+    virtual void HideAll() = 0;
+    virtual void Show(int index, int type, int iconID, Vec3 dir, Vec3 pos) = 0;
+    virtual void ShowEndWave(Vec3 pos, Vec3 dir) = 0;
+
+protected:
+    ~BoxTips() = default;
+};
+inline BoxTips* boxTips = nullptr;
+
 // The part of the world that is seen, as it was in the frame before.
 struct MainCameraData {
     float screenLeft = 0, screenRight = 0, screenBottom = 0, screenTop = 0;
@@ -85,6 +97,7 @@ struct ShakeCameraInfo {
         , initialShakeDuration(duration) {}
 };
 inline ShakeCameraInfo shakeCameraInfo;
+inline Vec2 offset; // of the camera now
 }
 
 namespace MapCreateSystem {

@@ -101,6 +101,7 @@ void BattleView::addFigures(const Box& view) {
         figure.pivot = row.pivot;
         figure.frame = int(look.index);
         figure.position = place.position;
+        if (drawing.stands) figure.position.z = figure.position.y * 0.0001f;
         figure.position.z += drawing.depth;
         figure.scale = place.scale * drawing.scale;
         figure.facesBack = isHero ? actor && actor->facesRight() : place.rotation.y > 0.7f || place.rotation.y < -0.7f;

@@ -46,11 +46,11 @@ void EcsPlayerProps::Dump() const {
     LINE(typeID)
     LINE(Starlvl)
     LINE(skillId)
-    LINE(atk) LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed) LINE(mulSkillAtkRange)
-        LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff) LINE(bigHitVal)
-            LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng) LINE(extraInvincibleOnDeath)
-                LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss) LINE(mulDamageOnMonster)
-                    LINE(isInvincible)
+    LINE(atk)
+    LINE(hp) LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed) LINE(mulSkillAtkRange) LINE(defaultCollectRadius)
+        LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff) LINE(bigHitVal) LINE(santHitRate)
+            LINE(instantKillMonsterRate) LINE(isReliveIng) LINE(extraInvincibleOnDeath) LINE(sheildLayer)
+                LINE(sheildProtectTime) LINE(mulDamageOnBoss) LINE(mulDamageOnMonster) LINE(isInvincible)
 #undef LINE
-                        logInfo(text);
+                    logInfo(text);
 }

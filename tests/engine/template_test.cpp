@@ -161,7 +161,7 @@ TEST_F(TemplateTest, MistakesNameFileLineAndReason) {
 TEST_F(TemplateTest, EveryWindowOfTheGameIsWrittenRight) {
     Files::setFolders(folder / "data", ASSETS_DIR);
     for (int i = 0; i < 2; ++i) Loop::frame(0.6); // what other tests have read is forgotten
-    ASSERT_TRUE(Sprites::any() || Sprites::open(ASSETS_DIR "/art/index.txt"));
+    ASSERT_TRUE(Sprites::open(ASSETS_DIR "/art/index.txt"));
     int count = 0;
     for (const auto& file : fs::directory_iterator(ASSETS_DIR "/windows")) {
         if (file.path().extension() != ".window") continue;

@@ -1,4 +1,5 @@
 #include "engine/clock.h"
+#include "engine/draw/field.h"
 #include "engine/log.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
@@ -235,4 +236,13 @@ TEST_F(WidgetTest, FadingTakesTheDrawingOrTheWholeGroup) {
     EXPECT_NEAR(image.alpha(), 0.5f, 0.01f);
     ASSERT_TRUE(panel.object().get<Group>());
     EXPECT_NEAR(panel.object().get<Group>()->alpha, 0.5f, 0.01f);
+}
+
+TEST_F(WidgetTest, ThingsOfTheBattleAreFoundOnTheCanvas) {
+    const Camera camera{{10, 20}, {0, 1}, 12};
+    expectAt(camera.toCanvas({10, 21}), {0, 0}, "what the camera looks at");
+    expectAt(camera.toCanvas({10, 33}), {0, 1200}, "the upper edge");
+    expectAt(camera.toWorld(camera.toCanvas({3, 4})), {3, 4}, "there and back");
+    expectAt(camera.inView({10, 33}), {0.5f, 1}, "in shares of the view");
+    expectAt(camera.inView(camera.view().min), {0, 0}, "the lower left corner");
 }

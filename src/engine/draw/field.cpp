@@ -21,6 +21,11 @@ Box Camera::view() const {
     return {position + shake - half, position + shake + half};
 }
 
+Vec2 Camera::inView(Vec2 world) const {
+    const Vec2 at = toCanvas(world) + canvasHalf;
+    return {at.x / canvasHalf.x / 2, at.y / canvasHalf.y / 2};
+}
+
 const Sprite* Tiles::at(Vec2 point) const {
     const int column = int(std::floor((point.x - corner.x) / side)), row = int(std::floor((point.y - corner.y) / side));
     if (column < 0 || row < 0 || column >= columns || row >= rows) return nullptr;

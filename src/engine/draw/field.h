@@ -13,6 +13,7 @@ struct Camera {
     Placing toCanvas() const;
     Vec2 toCanvas(Vec2 world) const { return toCanvas()(world); }
     Vec2 toWorld(Vec2 canvas) const { return toCanvas().inverse()(canvas); }
+    Vec2 inView(Vec2 world) const; // 0 to 1 across what it sees, from the lower left
 };
 
 // A drawing's own size: so many canvas units are one world unit.

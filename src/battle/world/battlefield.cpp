@@ -136,6 +136,7 @@ void BattleView::showMap(const MapRange& map, const Box& view) {
     if (shownMap != map.name) {
         shownMap = map.name;
         field.ground = map.ground;
+        field.groundColor = map.groundColor;
         field.tiles = map.walls;
     }
     map.fill(field, view);

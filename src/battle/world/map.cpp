@@ -48,9 +48,10 @@ bool MapRange::read(const std::string& name) {
         std::string word, sprite;
         if (!(words >> word) || word[0] == '#') continue;
         Scattered thing{};
-        if (word == "ground" && words >> sprite)
+        if (word == "ground" && words >> sprite) {
             ground = &Sprites::get(sprite);
-        else if (word == "wall" && words >> sprite)
+            if (words >> sprite) groundColor = Color::parse(sprite).value_or(white);
+        } else if (word == "wall" && words >> sprite)
             wall = &Sprites::get(sprite);
         else if (word == "middle" && words >> offsetPos.x >> offsetPos.y)
             continue;

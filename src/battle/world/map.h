@@ -22,6 +22,7 @@ struct MapRange {
     std::string name;
     Vec2 offsetPos, colliderRange{20.2f, 20.2f}, cameraRange{20.2f, 20.2f};
     const Sprite* ground = nullptr;
+    Color groundColor;
     Tiles walls;
 
     // Small things that stand about: one in each square of this size, each time at the same place.

@@ -90,11 +90,11 @@ void draw(Painter& painter, const Placing& toCanvas, const FigureBar& bar) {
     painter.box(toCanvas, {corner, {corner.x + width, end.y}}, bar.color);
 }
 
-void drawGround(Painter& painter, const Placing& toCanvas, const Box& view, const Sprite& ground) {
+void drawGround(Painter& painter, const Placing& toCanvas, const Box& view, const Sprite& ground, Color color) {
     const Vec2 size = ground.size / unitsPerMeter;
     for (float y = std::floor(view.min.y / size.y) * size.y; y < view.max.y; y += size.y)
         for (float x = std::floor(view.min.x / size.x) * size.x; x < view.max.x; x += size.x)
-            painter.sprite(ground, toCanvas, {{x, y}, Vec2{x, y} + size});
+            painter.sprite(ground, toCanvas, {{x, y}, Vec2{x, y} + size}, {color});
 }
 
 void drawTiles(Painter& painter, const Placing& toCanvas, const Box& view, const Tiles& tiles) {
@@ -123,7 +123,7 @@ void Field::clear() {
 void Field::draw(Painter& painter) const {
     const Placing toCanvas = camera.toCanvas();
     const Box view = camera.view();
-    if (ground) drawGround(painter, toCanvas, view, *ground);
+    if (ground) drawGround(painter, toCanvas, view, *ground, groundColor);
     drawTiles(painter, toCanvas, view, tiles);
 
     static std::vector<Place> places;

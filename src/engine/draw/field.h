@@ -63,6 +63,7 @@ struct Tiles {
 struct Field {
     Camera camera;
     const Sprite* ground = nullptr; // repeated
+    Color groundColor = white;      // tints it
     Tiles tiles;
     std::vector<Figure> figures;
     std::vector<FigureText> texts;

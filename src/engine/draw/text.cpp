@@ -7,7 +7,7 @@
 #include <cmath>
 
 // A Chinese character fills a square that reaches this far below the base line; a line has a tenth more on both sides.
-static constexpr float below = 0.12f, lead = 0.1f;
+static constexpr float below = 0.14f, lead = 0.1f;
 
 // The next character; a byte that is no valid UTF-8 counts as one unknown character.
 static char32_t decode(std::string_view text, std::size_t& at) {

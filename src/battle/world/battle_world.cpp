@@ -75,4 +75,18 @@ void addBattleSystems(Schedule& schedule) {
     addFeedback(schedule);
     addNumbers(schedule);
     addScreenFeedback(schedule);
+    addMonsterPushes(schedule);
+    addMonsterBuffs(schedule);
+    addMonsterDeaths(schedule); // before they cast: who leaves does not cast once more
+    addMonsterWaves(schedule);
+    addMonsterEvents(schedule);
+    addMonsterBehavior(schedule);
+    addMonsterCharges(schedule);
+    addMonsterJumps(schedule);
+    addMonsterBombs(schedule);
+    addMonsterLightning(schedule);
+    addMonsterBullets(schedule);
+    addMonsterMoves(schedule);
+    addTraps(schedule);
+    addTrapParts(schedule);
 }

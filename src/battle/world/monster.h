@@ -49,6 +49,9 @@ struct HPProgressData {
     double progress = 1;
 };
 
+// On those at whom the opponent of a duel can cast.
+struct MirrorTag {};
+
 // A push away from the hero, or towards it.
 struct MonsterRepelData {
     float repelTime = 0, repelSpeed = 0;

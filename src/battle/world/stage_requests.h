@@ -2,6 +2,7 @@
 
 #include "battle/world/id_map.h"
 #include "battle/world/records.h"
+#include "engine/world/component.h"
 #include "engine/world/entity.h"
 #include "engine/world/numbers.h"
 
@@ -56,6 +57,12 @@ struct EcsPet {
     Entity entity;
     EcsPetData data;
 };
+
+// All monsters that a stage will bring, told before it begins.
+struct MonsterOfStage {
+    int id = 0;
+};
+using EcsMonsterSummary = Buffer<MonsterOfStage>;
 
 // A wave begins.
 struct WaveComponent {

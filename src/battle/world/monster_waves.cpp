@@ -164,8 +164,8 @@ static void prepareStage(Step& step) {
             const int resource = MonsterCfg::GetMoById(monster.id).monsterResID;
             const Look* look = step.world.get<Look>(GeneralHelper::GetEntityFormMonsterID(resource));
             if (!look) continue;
-            for (const Sprite* sheet : look->drawing->rows)
-                if (sheet) Pages::get(sheet->page);
+            for (const Drawing::Row& row : look->drawing->rows)
+                if (row.sprite) Pages::get(row.sprite->page);
         }
         step.next.destroy(self);
     });

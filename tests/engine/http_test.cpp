@@ -28,6 +28,7 @@ protected:
         const int port = server.bind_to_any_port("127.0.0.1");
         address = "http://127.0.0.1:" + std::to_string(port);
         thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield(); // or a stop before it would go unheard
     }
 
     void TearDown() override {

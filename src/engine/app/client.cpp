@@ -2,6 +2,8 @@
 
 #include "engine/app/application.h"
 #include "engine/app/assets.h"
+#include "engine/app/driver.h"
+#include "engine/app/input.h"
 #include "engine/app/loop.h"
 #include "engine/app/screen.h"
 #include "engine/files/files.h"
@@ -86,8 +88,11 @@ static std::string dataFolder(const Options& options) {
 }
 
 static void takeEvents() {
-    for (SDL_Event event; SDL_PollEvent(&event);)
+    for (SDL_Event event; SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) Loop::quit();
+        Input::take(event);
+    }
+    Input::settle();
 }
 
 bool open(const Options& options) {
@@ -103,7 +108,8 @@ bool open(const Options& options) {
     return true;
 }
 
-int run(const Options&) {
+int run(const Options& options) {
+    if (!options.script.empty()) return Driver::run(options.script);
     using namespace std::chrono;
     using Seconds = duration<double>;
     constexpr auto frame = duration_cast<steady_clock::duration>(Seconds(1.0 / 60));

@@ -16,6 +16,7 @@
 namespace fs = std::filesystem;
 
 static std::string data = ".", game = ".";
+static std::vector<std::string> added; // more game folders
 
 static std::optional<std::string> readWhole(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
@@ -57,6 +58,7 @@ void setFolders(std::string dataFolder, std::string gameFolder) {
 
 const std::string& dataFolder() { return data; }
 const std::string& gameFolder() { return game; }
+void addGameFolder(std::string folder) { added.push_back(std::move(folder)); }
 
 bool isPlainName(std::string_view name) {
     if (name.find('\0') != name.npos || name.find('\\') != name.npos) return false;
@@ -96,7 +98,13 @@ static bool isFile(const std::string& path) {
 }
 
 bool exists(std::string_view name) { return isFile(in(data, name)); }
-bool gameHas(std::string_view name) { return isFile(in(game, name)); }
+std::string gamePath(std::string_view name) {
+    for (const std::string& folder : added)
+        if (std::string path = in(folder, name); isFile(path)) return path;
+    return in(game, name);
+}
+
+bool gameHas(std::string_view name) { return isFile(gamePath(name)); }
 
 std::vector<std::string> list(std::string_view folder) {
     std::vector<std::string> names;
@@ -108,7 +116,7 @@ std::vector<std::string> list(std::string_view folder) {
 }
 
 std::optional<std::string> readGame(std::string_view name) {
-    const std::string path = in(game, name);
+    const std::string path = gamePath(name);
     return path.empty() ? std::nullopt : readWhole(path);
 }
 

@@ -12,6 +12,7 @@ namespace Files {
 void setFolders(std::string data, std::string game); // once, at the start
 const std::string& dataFolder();
 const std::string& gameFolder();
+void addGameFolder(std::string folder); // its files go before the game's own, as a test's windows do
 bool isPlainName(std::string_view name);
 
 std::optional<std::string> read(std::string_view name);
@@ -23,6 +24,7 @@ std::vector<std::string> list(std::string_view folder); // file names, sorted
 
 std::optional<std::string> readGame(std::string_view name);
 bool gameHas(std::string_view name);
+std::string gamePath(std::string_view name); // where it lies, or would
 
 }
 

@@ -38,7 +38,7 @@ std::string pathOf(std::string_view name) { return "windows/" + std::string(name
 
 fs::file_time_type timeOf(std::string_view name) {
     std::error_code none;
-    return fs::last_write_time(Files::gameFolder() + "/" + pathOf(name), none);
+    return fs::last_write_time(Files::gamePath(pathOf(name)), none);
 }
 
 void read(File& file, std::string_view name, std::string_view text) {

@@ -1,0 +1,122 @@
+#include "engine/app/input.h"
+
+#include "engine/app/screen.h"
+#include "engine/widgets/controls.h"
+
+#include <map>
+
+#include <SDL.h>
+
+namespace Input {
+
+static std::map<SDL_FingerID, int> fingers;
+static std::map<int, Vec2> movements; // a fast mouse reports many a frame: only the last one counts
+static Vec2 mouseAt;
+
+static void move() {
+    for (const auto& [id, at] : std::exchange(movements, {})) pointerMove(id, at);
+}
+
+static int numberOf(SDL_FingerID finger) {
+    if (const auto known = fingers.find(finger); known != fingers.end()) return known->second;
+    int number = mousePointer + 1;
+    for (bool isFree = false; !isFree; number += !isFree) {
+        isFree = true;
+        for (const auto& [other, taken] : fingers) isFree &= taken != number;
+    }
+    return fingers[finger] = number;
+}
+
+static void takeFinger(const SDL_TouchFingerEvent& touch) {
+    const int id = numberOf(touch.fingerId);
+    const Vec2 at = canvasFromPixel(Vec2{touch.x, touch.y} * Screen::size());
+    if (touch.type == SDL_FINGERMOTION) {
+        movements[id] = at;
+        return;
+    }
+    move();
+    if (touch.type == SDL_FINGERDOWN) return pointerDown(id, at);
+    fingers.erase(touch.fingerId);
+    pointerUp(id, at);
+}
+
+static void takeKey(const SDL_KeyboardEvent& event) {
+    using Key = InputField::Key;
+    static const std::map<SDL_Keycode, Key> keys{{SDLK_LEFT, Key::Left}, {SDLK_RIGHT, Key::Right}, {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down}, {SDLK_HOME, Key::Home}, {SDLK_END, Key::End}, {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_DELETE, Key::Delete}, {SDLK_RETURN, Key::Enter}, {SDLK_KP_ENTER, Key::Enter}};
+    static const std::map<SDL_Keycode, Key> withControl{
+        {SDLK_a, Key::All}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
+    const SDL_Keycode code = event.keysym.sym;
+    if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
+        if (!event.repeat) pressBack();
+        return;
+    }
+    InputField* field = InputField::edited();
+    if (!field) return;
+    const auto& table = event.keysym.mod & (KMOD_CTRL | KMOD_GUI) ? withControl : keys;
+    if (const auto key = table.find(code); key != table.end()) field->press(key->second, event.keysym.mod & KMOD_SHIFT);
+}
+
+// The window may count in other units than its pixels.
+static Vec2 fromWindow(std::uint32_t window, int x, int y) {
+    int width = 0, height = 0;
+    if (SDL_Window* of = SDL_GetWindowFromID(window)) SDL_GetWindowSize(of, &width, &height);
+    if (width <= 0 || height <= 0) return canvasFromPixel({float(x), float(y)});
+    return canvasFromPixel(Vec2{float(x) / float(width), float(y) / float(height)} * Screen::size());
+}
+
+void take(const SDL_Event& event) {
+    switch (event.type) {
+    case SDL_MOUSEMOTION:
+        if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+        movements[mousePointer] = mouseAt = fromWindow(event.motion.windowID, event.motion.x, event.motion.y);
+        return;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+        if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) return;
+        move();
+        mouseAt = fromWindow(event.button.windowID, event.button.x, event.button.y);
+        return event.type == SDL_MOUSEBUTTONDOWN ? pointerDown(mousePointer, mouseAt)
+                                                 : pointerUp(mousePointer, mouseAt);
+    case SDL_MOUSEWHEEL:
+        return wheel(mouseAt, event.wheel.preciseY);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+        return takeFinger(event.tfinger);
+    case SDL_APP_WILLENTERBACKGROUND:
+        pointerLost(mousePointer);
+        for (const auto& [finger, id] : std::exchange(fingers, {})) pointerLost(id);
+        return;
+    case SDL_KEYDOWN:
+        return takeKey(event.key);
+    case SDL_TEXTINPUT:
+        if (InputField* field = InputField::edited()) field->type(event.text.text);
+        return;
+    case SDL_TEXTEDITING:
+        if (InputField* field = InputField::edited()) field->compose(event.edit.text);
+        return;
+    }
+}
+
+// The input method shows its suggestions beside the caret; a phone shows its keyboard while a field is edited.
+void settle() {
+    static bool takesText = true; // a desktop begins so
+    static Box shownAt;
+    move();
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    const InputField* field = InputField::edited();
+    if (field && field->caret() != shownAt) {
+        shownAt = field->caret();
+        const Vec2 corner = pixelFromCanvas({shownAt.min.x, shownAt.max.y}), end = pixelFromCanvas(shownAt.max);
+        const Vec2 low = pixelFromCanvas(shownAt.min);
+        const SDL_Rect place{int(corner.x), int(corner.y), int(end.x - corner.x) + 1, int(low.y - corner.y) + 1};
+        SDL_SetTextInputRect(&place);
+    }
+    if (takesText == bool(field)) return;
+    takesText = field;
+    takesText ? SDL_StartTextInput() : SDL_StopTextInput();
+}
+
+}

@@ -1,0 +1,138 @@
+#include "engine/app/application.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/controls.h"
+
+#include <gtest/gtest.h>
+
+using Key = InputField::Key;
+
+class InputTest : public testing::Test {
+protected:
+    void SetUp() override {
+        Object* window = add("Window", nullptr, canvasSize);
+        window->add<Canvas>();
+        Object* object = add("Name", window, {400, 80});
+        object->add<Image>();
+        add("Text", object, {360, 60})->add<Text>();
+        add("Hint", object, {360, 60})->add<Text>();
+        field = object->add<InputField>();
+        field->changed = [this](const std::string& text) { changes += text + "|"; };
+        field->ended = [this](const std::string& text) { ends += text + "|"; };
+    }
+    void TearDown() override { Scenes::shutDown(); }
+
+    static Object* add(const char* name, Object* parent, Vec2 size) {
+        Object* object = Object::create(name, parent);
+        object->add<Widget>()->setSize(size);
+        return object;
+    }
+
+    const std::string& shown() const { return field->find("Text")->get<Text>()->text(); }
+
+    InputField* field;
+    std::string changes, ends;
+};
+
+TEST_F(InputTest, KeysEditWholeCharacters) {
+    const struct {
+        const char* what;
+        std::vector<std::pair<Key, bool>> keys; // with Shift?
+        const char* left;
+    } cases[] = {
+        {"back", {{Key::Backspace, false}}, "青石x回"},
+        {"in the middle", {{Key::Left, false}, {Key::Left, false}, {Key::Backspace, false}}, "青石回廊"},
+        {"forward", {{Key::Home, false}, {Key::Delete, false}}, "石x回廊"},
+        {"a selection", {{Key::Left, true}, {Key::Left, true}, {Key::Delete, false}}, "青石x"},
+        {"all", {{Key::All, false}, {Key::Backspace, false}}, ""},
+        {"at the ends", {{Key::Delete, false}, {Key::Home, false}, {Key::Backspace, false}}, "青石x回廊"},
+        {"a selection left behind", {{Key::All, false}, {Key::Left, false}, {Key::Delete, false}}, "石x回廊"},
+    };
+    for (const auto& each : cases) {
+        field->set("青石x回廊");
+        field->focus();
+        for (const auto& [key, shift] : each.keys) field->press(key, shift);
+        EXPECT_EQ(field->text(), each.left) << each.what;
+    }
+}
+
+TEST_F(InputTest, ItEndsOnceOnSubmitOrWhenSomethingElseIsTapped) {
+    pointerDown(1, {0, 0});
+    pointerUp(1, {0, 0});
+    ASSERT_TRUE(field->focused());
+    field->type("阿");
+    EXPECT_FALSE(field->find("Hint")->active());
+    field->press(Key::Enter);
+    EXPECT_EQ(ends, "阿|");
+    pointerDown(1, {900, 900});
+    EXPECT_EQ(ends, "阿|");
+    field->focus();
+    pointerDown(1, {900, 900});
+    EXPECT_EQ(ends, "阿|阿|");
+    field->focus();
+    EXPECT_TRUE(pressBack());
+    EXPECT_FALSE(field->focused());
+    field->focus();
+    field->object().setActive(false);
+    EXPECT_EQ(InputField::edited(), nullptr);
+    EXPECT_EQ(changes, "阿|");
+}
+
+TEST_F(InputTest, AnInputMethodComposesInPlace) {
+    field->set("回廊");
+    changes.clear();
+    field->focus();
+    field->press(Key::Home);
+    field->compose("qing");
+    EXPECT_EQ(shown(), "qing回廊");
+    EXPECT_EQ(field->text(), "回廊");
+    field->press(Key::Delete);
+    field->compose("");
+    field->type("青石");
+    EXPECT_EQ(shown(), "青石回廊");
+    EXPECT_EQ(changes, "青石回廊|");
+}
+
+TEST_F(InputTest, TheLengthCountsCharactersAndOneLineStaysOne) {
+    field->limit = 4;
+    field->focus();
+    field->type("一二\r\n三四五");
+    EXPECT_EQ(field->text(), "一二 三");
+    field->type("六");
+    EXPECT_EQ(field->text(), "一二 三");
+    field->multiLine = true;
+    field->limit = 0;
+    field->set("一\r\n二");
+    field->press(Key::Enter);
+    EXPECT_EQ(field->text(), "一\n二\n");
+}
+
+TEST_F(InputTest, NothingIsCopiedOutOfAMaskedField) {
+    Application::setClipboard("before");
+    field->masked = true;
+    field->set("密码12");
+    field->focus();
+    EXPECT_EQ(shown(), "●●●●");
+    for (const Key key : {Key::All, Key::Copy, Key::Cut}) field->press(key);
+    EXPECT_EQ(field->text(), "密码12");
+    EXPECT_EQ(Application::clipboard(), "before");
+    EXPECT_EQ(field->selected(), "");
+    field->press(Key::Paste);
+    EXPECT_EQ(field->text(), "before");
+    field->masked = false;
+    for (const Key key : {Key::All, Key::Cut, Key::Paste, Key::Paste}) field->press(key);
+    EXPECT_EQ(field->text(), "beforebefore");
+}
+
+TEST_F(InputTest, ALongTextMovesSoThatTheCaretIsInView) {
+    field->set(std::string(200, 'm'));
+    field->focus();
+    const Box room = field->object().get<Widget>()->box();
+    for (const Key key : {Key::End, Key::Home, Key::Right, Key::End}) {
+        field->press(key);
+        EXPECT_GE(field->caret().min.x, room.min.x);
+        EXPECT_LE(field->caret().max.x, room.max.x);
+    }
+    field->leave();
+    EXPECT_EQ(field->find("Text")->get<Widget>()->anchoredPosition(), Vec2()) << "at rest it shows its beginning";
+}

@@ -1,0 +1,35 @@
+#include "play.h"
+
+#include "engine/app/assets.h"
+#include "engine/app/client.h"
+#include "engine/app/screen.h"
+#include "engine/clock.h"
+#include "engine/files/files.h"
+#include "engine/scene/scene.h"
+
+#include <filesystem>
+
+void PlayTest::SetUp() {
+    Client::Options options;
+    options.hidden = true;
+    options.assets = ASSETS_DIR;
+    options.data = testing::TempDir() + "play";
+    static const bool isOpen = Client::open(options);
+    ASSERT_TRUE(isOpen);
+    Files::addGameFolder(SOURCE_DIR "/tests/play/assets");
+    Clock::drive(1'767'585'600'000);
+}
+
+void PlayTest::TearDown() { Scenes::shutDown(); }
+
+void PlayTest::showOn(int width, int height) {
+    ASSERT_TRUE(Screen::open({width, height, true}));
+    ASSERT_TRUE(Assets::open());
+}
+
+void PlayTest::picture(const std::string& name) const {
+    const std::string folder = ASSETS_DIR "/../pictures";
+    std::filesystem::create_directories(folder);
+    Driver::frame();
+    Screen::savePng(folder + "/" + name + ".png");
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/app/driver.h"
+
+#include <gtest/gtest.h>
+
+// The client without a window, sound or network, played step by step.
+class PlayTest : public testing::Test {
+protected:
+    void SetUp() override;
+    void TearDown() override;
+
+    void showOn(int width, int height); // pixels
+    // The tests look at it in the folder "pictures" of the build.
+    void picture(const std::string& name) const;
+};

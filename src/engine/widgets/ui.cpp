@@ -22,8 +22,15 @@ Object& Ui::locate(std::string_view path) const {
     return target ? *target : standIn(object().path() + "/" + std::string(path));
 }
 
-void Ui::text(std::string_view path, std::string_view value) const { find<Text>(path).set(value); }
-void Ui::text(std::string_view path, long long value) const { find<Text>(path).set(value); }
+// What has no words itself may have a caption.
+void Ui::text(std::string_view path, std::string_view value) const {
+    const Object& target = locate(path);
+    const Object* caption = target.get<Text>() ? nullptr : target.find("Text");
+    Text* text = caption ? caption->get<Text>() : nullptr;
+    (text ? *text : find<Text>(path)).set(value);
+}
+
+void Ui::text(std::string_view path, long long value) const { text(path, std::to_string(value)); }
 void Ui::image(std::string_view path, std::string_view sprite) const { find<Image>(path).set(sprite); }
 void Ui::show(std::string_view path, bool visible) const { locate(path).setActive(visible); }
 

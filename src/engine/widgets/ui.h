@@ -24,7 +24,7 @@ public:
         return *target.add<T>();
     }
 
-    void text(std::string_view path, std::string_view value) const;
+    void text(std::string_view path, std::string_view value) const; // or its caption: the text in its child "Text"
     void text(std::string_view path, long long value) const;
     void image(std::string_view path, std::string_view sprite) const; // empty: none
     void show(std::string_view path, bool visible = true) const;      // switches the object on or off

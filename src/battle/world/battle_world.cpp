@@ -9,6 +9,8 @@
 #include "engine/world/schedule.h"
 
 static constexpr float tickLength = 1 / 60.0f;
+// Frames come a little early or late; each still gets its tick.
+static constexpr float slack = 0.002f;
 static constexpr int mostTicks = 5; // what a long frame lasts beyond them is lost
 
 template<class Request> static void createQueue(World& world, const char* name) {
@@ -30,12 +32,16 @@ static void createQueues(World& world) {
 // Each battle draws anew.
 static Random newChance() { return Random(unsigned(Clock::unixMillis() % 1000)); }
 
+void prepareWorld(World& world) {
+    createQueues(world);
+    createTemplates(world);
+    world.create(newChance(), DebugName{"RandomSingleton"}, Kept{});
+}
+
 World& battleWorld() {
     static World world;
     static const bool isNew = [] {
-        createQueues(world);
-        createTemplates(world);
-        world.create(newChance(), DebugName{"RandomSingleton"}, Kept{});
+        prepareWorld(world);
         return true;
     }();
     (void)isNew;
@@ -46,7 +52,7 @@ static void tickFrame(Schedule& schedule) {
     static float waiting = 0;
     if (Clock::timeScale() == 0) return schedule.tick(battleWorld(), 0);
     waiting += Clock::gameDelta();
-    for (int i = 0; i < mostTicks && waiting >= tickLength; ++i, waiting -= tickLength)
+    for (int i = 0; i < mostTicks && waiting >= tickLength - slack; ++i, waiting -= tickLength)
         schedule.tick(battleWorld(), tickLength);
     if (waiting >= tickLength) waiting = 0;
 }

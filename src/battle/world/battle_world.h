@@ -10,6 +10,9 @@ void startBattleWorld();
 // When a battle is entered and when it is left: nothing of the old one stays, neither on the field nor in a queue.
 void clearBattleWorld();
 
+// What a world needs before any system runs in it.
+void prepareWorld(World& world);
+
 // All systems of a battle, in the order in which they run. Each family has a file and a function of its own.
 void addBattleSystems(Schedule& schedule);
 void addHero(Schedule& schedule);

@@ -11,7 +11,7 @@
 #include <sstream>
 
 static constexpr const char* defaultMap = "huaguoshan_200x200";
-static constexpr float wallThickness = 4;
+static constexpr float wallThickness = 1;
 
 MapBorder MapBorder::around(Vec2 middle, Vec2 size) {
     return {middle.x - size.x / 2, middle.x + size.x / 2, middle.y + size.y / 2, middle.y - size.y / 2};

@@ -48,10 +48,12 @@ void EcsPlayerProps::Dump() const {
     LINE(skillId)
     LINE(atk)
     LINE(hp)
-    LINE(hpChange) LINE(hpMax) LINE(level) LINE(speed) LINE(mulSkillAtkRange) LINE(defaultCollectRadius)
-        LINE(collectRadius) LINE(bigHitRate) LINE(bigHitWithBleedBuff) LINE(bigHitVal) LINE(santHitRate)
-            LINE(instantKillMonsterRate) LINE(isReliveIng) LINE(extraInvincibleOnDeath) LINE(sheildLayer)
-                LINE(sheildProtectTime) LINE(mulDamageOnBoss) LINE(mulDamageOnMonster) LINE(isInvincible)
+    LINE(hpChange)
+    LINE(hpMax)
+    LINE(level) LINE(speed) LINE(mulSkillAtkRange) LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate)
+        LINE(bigHitWithBleedBuff) LINE(bigHitVal) LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng)
+            LINE(extraInvincibleOnDeath) LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss)
+                LINE(mulDamageOnMonster) LINE(isInvincible)
 #undef LINE
                     logInfo(text);
 }

@@ -13,6 +13,7 @@ class UI_TestWindow : public Ui {
             row.show("New", number % 7 == 0);
             row.onClick([this, name] { text("Panel/Ribbon/Title", name); });
         });
+        find<Toggle>("Panel/Tabs/Tab1").set(true);
         find<Slider>("Panel/Volume").changed = [this](float value) { text("Panel/VolumeNumber", (long long)value); };
         onClick("CloseButton", [this] { object().setActive(false); });
     }
@@ -60,6 +61,21 @@ TEST_F(TestWindow, AListIsScrolledToItsRowsByHand) {
     scroll(list + "/Viewport/Content/TestRow:40");
     tap(list + "/Viewport/Content/TestRow:40");
     EXPECT_EQ(read("UI_TestWindow/Panel/Ribbon/Title"), "第40行");
+}
+
+TEST_F(TestWindow, AnInputMethodWritesOnAPhone) {
+    showOn(1080, 2400);
+    type("UI_TestWindow/Panel/Name", "青石落叶");
+    InputField* field = InputField::edited();
+    field->select(3, 9);
+    picture("phone_selected");
+    field->press(InputField::Key::Left);
+    field->compose("hui'lang");
+    picture("phone_composed");
+    field->type("回廊");
+    tap("UI_TestWindow/Panel/Tabs/Tab3");
+    EXPECT_EQ(read("UI_TestWindow/Panel/Name"), "青回廊石落叶");
+    EXPECT_EQ(InputField::edited(), nullptr);
 }
 
 TEST_F(TestWindow, AFailedStepShowsWhatIsThere) {

@@ -57,7 +57,7 @@ public:
         const TextBlock block = field->layOut();
         const float size = block.style.size;
         const std::size_t caret = field->inShown(field->caretAt), composed = field->composed.size();
-        const auto [from, to] = std::minmax(caret, field->inShown(field->anchorAt));
+        const auto [from, to] = std::minmax({caret, field->inShown(field->anchorAt)});
         const auto mark = [&](std::size_t first, std::size_t end, float low, float high, Color color) {
             for (const TextBlock::Line& line : block.lines) {
                 float left = 0, right = 0;
@@ -75,7 +75,7 @@ public:
         mark(from, to, -0.25f, 0.95f, Color{89, 183, 232, 110}.withAlpha(0.43f * alpha));
         mark(caret - composed, caret, -0.16f, -0.11f, block.style.color.withAlpha(alpha));
         if (std::fmod(Clock::sinceStart() - field->touchedAt, 1.06) > 0.53) return;
-        const Vec2 foot = box.min + block.caret(caret);
+        const Vec2 foot = box.min + block.caret(caret) - Vec2{2, 0};
         painter.box(placing, {foot, foot + Vec2{4, size * 1.1f}}, block.style.color.withAlpha(alpha));
     }
 };
@@ -133,7 +133,7 @@ void InputField::leave() {
 
 void InputField::type(std::string_view text) {
     composed.clear();
-    const auto [from, to] = std::minmax(caretAt, anchorAt);
+    const auto [from, to] = std::minmax({caretAt, anchorAt});
     replace(from, to, text);
 }
 
@@ -145,7 +145,7 @@ void InputField::compose(std::string_view text) {
 
 void InputField::press(Key key, bool selects) {
     if (!composed.empty()) return; // the keys belong to the input method
-    const auto [from, to] = std::minmax(caretAt, anchorAt);
+    const auto [from, to] = std::minmax({caretAt, anchorAt});
     const bool any = from != to;
     switch (key) {
     case Key::Left:
@@ -189,7 +189,7 @@ void InputField::select(std::size_t from, std::size_t to) {
 }
 
 std::string InputField::selected() const {
-    const auto [from, to] = std::minmax(caretAt, anchorAt);
+    const auto [from, to] = std::minmax({caretAt, anchorAt});
     return masked ? "" : value.substr(from, to - from);
 }
 

@@ -3,6 +3,7 @@
 #include "config/activities.h"
 #include "config/tasks.h"
 #include "core/data_error.h"
+#include "player/rewards.h"
 #include "player/stage_map.h"
 
 TEST(RewardTexts, AreReadStrictly) {
@@ -98,4 +99,17 @@ TEST_F(PlayerTest, TasksWithARewardComeFirst) {
     EXPECT_EQ(player.task.activeTaskInfo[2].paras(), "110011003");
     EXPECT_EQ(player.task.activeTaskInfo[3].gotoType(), Enum_GotoType::Unknown);
     EXPECT_EQ(shown(player.task.activeTaskInfo[2].reward()), "5,10;1,100");
+}
+
+TEST_F(PlayerTest, RewardsAreShownItemsFirst) {
+    load();
+    own(12, 1), own(13, 2);
+    ownGem(31, 70, 0);
+    const struct {
+        std::vector<std::string> reward;
+        std::vector<int> reward_equip;
+        std::string reward_Gem;
+    } reply{{"5,1", "2,3", "5,4"}, {12, 99, 13}, "31,x,,12"};
+    EXPECT_EQ(shown(rewards(reply)), "5,5;2,3;1,1;2,1;70,1");
+    EXPECT_EQ(rewards(reply)[3].uid, "13");
 }

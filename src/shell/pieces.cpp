@@ -18,7 +18,8 @@ void setProgress(const Ui& window, std::string_view bar, double now, double most
 std::string countdown(std::int64_t seconds) {
     seconds = std::max<std::int64_t>(seconds, 0);
     char clock[16];
-    std::snprintf(clock, sizeof clock, "%02d:%02d:%02d", int(seconds / 3600 % 24), int(seconds / 60 % 60), int(seconds % 60));
+    std::snprintf(
+        clock, sizeof clock, "%02d:%02d:%02d", int(seconds / 3600 % 24), int(seconds / 60 % 60), int(seconds % 60));
     return seconds < 86400 ? clock : std::to_string(seconds / 86400) + "天" + clock;
 }
 

@@ -89,7 +89,7 @@ void BattleView::addFigures(const Box& view) {
         Transform place = isPart ? worldPlace(world, self) : own;
         const bool isHero = self == playerAttribute.entity;
         if (isHero || (isPart && family->parent == playerAttribute.entity)) place.position += ahead;
-        if (place.scale == 0) return;
+        if (place.scale == 0 || place.position.z < -10) return; // bullets wait behind the camera
         const float reach = 3 * place.scale + look.length;
         if (place.position.x < view.min.x - reach || place.position.x > view.max.x + reach ||
             place.position.y < view.min.y - reach || place.position.y > view.max.y + reach)

@@ -39,18 +39,22 @@ public:
     explicit TemplateFile(World& world) : world(world) {}
 
     void read(std::string_view text) {
-        Entity whole;
+        // Who the next line may be a part of, and how far each is set in.
+        std::vector<std::pair<std::size_t, Entity>> wholes;
         for (const std::string_view line : StrParser::Split(text, '\n')) {
             std::vector<std::string_view> words;
-            for (const std::string_view word : StrParser::Split(line.substr(0, line.find('#')), ' '))
+            for (const std::string_view word : StrParser::Split(line, ' '))
                 if (!word.empty()) words.push_back(word);
-            if (words.empty()) continue;
-            const bool isPart = line[0] == ' ' && whole;
+            if (words.empty() || line[0] == '#') continue;
+            const std::size_t indent = line.find_first_not_of(' ');
+            while (!wholes.empty() && wholes.back().first >= indent) wholes.pop_back();
+            const bool isPart = !wholes.empty();
             const Entity made = world.createTemplate(Transform{});
             if (isPart)
-                world.attach(made, whole);
+                world.attach(made, wholes.back().second);
             else
-                whole = named[std::string(words[0])] = made;
+                named[std::string(words[0])] = made;
+            wholes.push_back({indent, made});
             this->line = line;
             describe(made, isPart, words);
         }
@@ -72,8 +76,8 @@ private:
             const std::string_view value = sign == words[i].npos ? "" : words[i].substr(sign + 1);
             if (const auto known = roles.find(name); known != roles.end())
                 role = &known->second;
-            else if (!look(drawing, name, value) && !shape(body, name, value) && !play(made, name, value) &&
-                !trap(made, name, value))
+            else if (!look(drawing, name, value) && !shape(body, name, value) && !stand(made, name, value) &&
+                !play(made, name, value) && !trap(made, name, value))
                 LogHelper::LogError(
                     "texts/battle_templates.txt: \"" + std::string(words[i]) + "\" in " + std::string(line));
         }
@@ -135,6 +139,13 @@ private:
         return true;
     }
 
+    bool stand(Entity made, std::string_view name, std::string_view value) {
+        const auto parts = StrParser::Explode<float>(value, ',');
+        if (name != "at" || parts.size() != 3) return false;
+        world.add(made, Transform{{parts[0], parts[1], parts[2]}});
+        return true;
+    }
+
     bool play(Entity made, std::string_view name, std::string_view value) {
         if (name != "plays" && name != "playsOnce") return false;
         world.add(made, RoleAnimationData{.playOnce = name == "playsOnce", .Frame = int(number(value))});
@@ -142,9 +153,11 @@ private:
     }
 
     bool trap(Entity made, std::string_view name, std::string_view value) {
-        if (name == "jiguan")
-            world.add(made, JiGuanData{.jiguanType = eJiGuanType(int(number(value)))});
-        else if (name == "progress")
+        if (name == "jiguan") {
+            const auto type = eJiGuanType(int(number(value)));
+            world.add(made, JiGuanData{.jiguanType = type});
+            if (type == eJiGuanType::ToEndWave) world.add(made, EndWaveJiGuanTag{});
+        } else if (name == "progress")
             world.add(made, JiGuanProgressData{});
         else if (name == "rotation")
             world.add(made, JiGuanRotationData{.rotationSpeed = number(value)});

@@ -118,7 +118,7 @@ void draw() {
     const Picture& picture = painter.picture();
     const PixelBox area = changes();
     figures = {
-        int(picture.batches.size()), int(picture.quads.size()), Pages::sharedCount(), area.width() * area.height()};
+        int(picture.batches.size()), int(picture.quads.size()), area.width() * area.height(), Pages::sharedInUse()};
     if (area.empty()) return;
     if (card) {
         card.draw(picture);

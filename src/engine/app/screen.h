@@ -33,7 +33,8 @@ void forget(); // the next frame draws everything
 bool savePng(const std::string& file);
 
 struct Figures {
-    int drawCalls = 0, quads = 0, sharedPages = 0, drawnPixels = 0;
+    int drawCalls = 0, quads = 0, drawnPixels = 0;
+    float sharedPages = 0; // that glyphs and sprites fill
 };
 const Figures& lastFrame();
 

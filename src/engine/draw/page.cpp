@@ -139,7 +139,11 @@ bool isShared(int page) {
     return std::any_of(shared.begin(), shared.end(), [&](const SharedPage& each) { return each.page == page; });
 }
 
-int sharedCount() { return int(shared.size()); }
+float sharedInUse() {
+    int rows = 0;
+    for (const SharedPage& page : shared) rows += page.bottom;
+    return float(rows) / sharedSize;
+}
 
 Spot white(int page) {
     if (shared.empty()) addShared();

@@ -61,7 +61,7 @@ inline constexpr int sharedSize = 2048;
 // Room for a drawing with a clear pixel around it. Too large for a shared page: a page of its own.
 Spot reserve(int width, int height);
 bool isShared(int page);
-int sharedCount();
+float sharedInUse();  // 1.5: one and a half of them are full
 Spot white(int page); // plain white on a page; on the first shared one when that page has none
 
 // How often the shared pages were emptied because they had become too many. Spots from before are void.

@@ -76,6 +76,7 @@ private:
 int processors() { return int(std::clamp(std::thread::hardware_concurrency(), 1u, 8u)); }
 
 void sideBySide(int parts, const std::function<void(int)>& job) {
+    if (parts == 1) return job(0);
     static Crew crew;
     crew.run(parts, job);
 }

@@ -248,9 +248,9 @@ void rasterize(const Picture& picture, const Surface& surface, const PixelBox& a
     if (inside.empty()) return;
     for (const Batch& batch : picture.batches) Pages::get(batch.page); // read now, not side by side
 
-    // Bands are low, so that a crowd in one place is shared among all.
-    constexpr int height = 48;
-    const int bands = (inside.height() + height - 1) / height;
+    // More bands than processors, so that a crowd in one place is shared among all. Little is done at once.
+    const int bands = std::clamp(inside.width() * inside.height() / 40000, 1, 24);
+    const int height = (inside.height() + bands - 1) / bands;
     sideBySide(bands, [&](int number) {
         const int top = inside.top + number * height;
         drawBand(picture, surface, {inside.left, top, inside.right, std::min(top + height, inside.bottom)});

@@ -13,7 +13,8 @@ namespace CompressUtil {
 static constexpr int raw = -15, gzip = 15 + 16, memoryLevel = 8;
 
 // Runs a stream to its end. Input is handed over in pieces, as zlib counts bytes in 32 bits.
-static std::string run(z_stream& stream, int (*step)(z_stream*, int), std::string_view data) {
+static std::string run(
+    z_stream& stream, int (*step)(z_stream*, int), std::string_view data, std::size_t limit = std::string::npos) {
     std::string result;
     int state = Z_OK;
     do {
@@ -28,6 +29,7 @@ static std::string run(z_stream& stream, int (*step)(z_stream*, int), std::strin
         stream.avail_out = sizeof piece;
         state = step(&stream, data.empty() ? Z_FINISH : Z_NO_FLUSH);
         result.append(piece, sizeof piece - stream.avail_out);
+        if (result.size() > limit) throw DataError("the data are longer than anybody expects");
     } while (state == Z_OK || (state == Z_BUF_ERROR && !stream.avail_out));
     if (state != Z_STREAM_END) throw DataError("the compressed data are damaged or cut off");
     return result;
@@ -42,12 +44,12 @@ static std::string pack(std::string_view data, int form) {
     return run(stream, deflate, data);
 }
 
-static std::string unpack(std::string_view data, int form) {
+static std::string unpack(std::string_view data, int form, std::size_t limit = std::string::npos) {
     if (data.empty()) return {};
     z_stream stream{};
     if (inflateInit2(&stream, form) != Z_OK) throw std::bad_alloc();
     const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
-    return run(stream, inflate, data);
+    return run(stream, inflate, data, limit);
 }
 
 std::string Deflate(std::string_view data) {
@@ -55,7 +57,7 @@ std::string Deflate(std::string_view data) {
     return pack(data, raw);
 }
 
-std::string InFlate(std::string_view data) { return unpack(data, raw); }
+std::string InFlate(std::string_view data, std::size_t limit) { return unpack(data, raw, limit); }
 std::string GZipDecode(std::string_view data) { return unpack(data, gzip); }
 std::string GZipEncode(std::string_view data) { return pack(data, gzip); }
 

@@ -11,8 +11,8 @@ constexpr std::size_t MaxDataLenght = 1 << 20;
 
 // Without header and checksum. Throws a DataError for more than MaxDataLenght bytes. Nothing gives nothing.
 std::string Deflate(std::string_view data);
-// These throw a DataError when the data are damaged or cut off.
-std::string InFlate(std::string_view data);
+// These throw a DataError when the data are damaged or cut off, or become longer than the limit.
+std::string InFlate(std::string_view data, std::size_t limit = 64 << 20);
 std::string GZipDecode(std::string_view data);
 std::string GZipEncode(std::string_view data);
 

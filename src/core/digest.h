@@ -1,0 +1,6 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+std::string Md5(std::string_view data); // 32 digits, small letters

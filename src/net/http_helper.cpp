@@ -1,0 +1,182 @@
+#include "net/http_helper.h"
+
+#include "config/store.h"
+#include "config/texts.h"
+#include "core/compress.h"
+#include "core/data_error.h"
+#include "core/log_helper.h"
+#include "core/main_thread_dispatcher.h"
+#include "core/platform.h"
+#include "core/str_parser.h"
+#include "engine/clock.h"
+#include "engine/http/http.h"
+#include "net/cmd_code.h"
+#include "net/err_code.h"
+#include "net/traffic_log.h"
+#include "shell/const.h"
+#include "shell/host_queries.h"
+#include "shell/settings.h"
+#include "shell/ui_cue_dialog.h"
+#include "shell/ui_net_work_error_window.h"
+#include "shell/ui_tips_window.h"
+
+static constexpr int MaxRetryNumber = 10;
+static constexpr std::size_t longestAnswer = 2 << 20; // bytes, compressed
+
+static std::int64_t localSeconds() { return Clock::unixMillis() / 1000; }
+
+int HttpHelper::serverTS() { return int(localSeconds() + serverTSDiff); }
+
+void HttpHelper::OnAwake() {
+    m_url = Const::Server_URL();
+    LogHelper::Log("服务器地址: " + m_url);
+}
+
+void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail) {
+    ReqVo request{by.uid, cmd, std::move(paras), 0, by.zoneid, nextSN++, by.TK, HostQueries::GetVersionName()};
+    request.ts = moment(request);
+    mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail)});
+}
+
+// The server takes a command that repeats an earlier one's moment for the same, sent again. So a player who does a
+// thing twice in a second does it in two moments.
+int HttpHelper::moment(const ReqVo& request) {
+    const std::int64_t now = serverTS();
+    if (now > lastMoment) moments.clear();
+    std::int64_t& last = moments[std::to_string(request.cmd) + Json(request.paras).text()];
+    last = std::max(now, last + 1);
+    lastMoment = std::max(lastMoment, last);
+    return int(last);
+}
+
+void HttpHelper::frame() {
+    if (arrived) {
+        const RespVo answer = *std::exchange(arrived, {});
+        RaiseResult(*std::exchange(underWay, {}), answer);
+    }
+    if (!underWay && !mPacketQueue.empty()) send();
+}
+
+static RespVo networkFailure() { return {ErrCode::no_answer, {}, 0, "网络失败! 请检查网络环境!"}; }
+
+// What came back, as an answer of the server or one that the client makes in its place.
+static RespVo read(const HttpReply& reply, double seconds) {
+    if (reply.status && !reply.ok())
+        return {ErrCode::bad_status, {}, 0, std::to_string(reply.status) + ": " + reply.reason};
+    try {
+        if (!reply.ok()) throw DataError(reply.reason);
+        const std::string text = CompressUtil::InFlate(reply.body);
+        if (text.empty()) return {ErrCode::err_innerfault, {}, 0, "服务器内部错误!"};
+        logAnswer(text, seconds);
+        const Json json = Json::parse(text);
+        if (!json.object()) throw DataError("the answer is no object");
+        RespVo answer = fromJson<RespVo>(json);
+        // One command is answered with a bare number.
+        if (!answer.result.object() && !answer.result.isNull() && !answer.result.integer())
+            throw DataError("the result is no object");
+        return answer;
+    } catch (const DataError& error) {
+        LogHelper::LogError("No answer from the game server: " + std::string(error.what()));
+        return networkFailure();
+    }
+}
+
+static double patience() {
+    const auto set = StrParser::TryParse<int>(Settings::get("net_time_out"));
+    return set.value_or(Const::NetDefaultTimeOut) / 1000.;
+}
+
+void HttpHelper::send() {
+    underWay = std::move(mPacketQueue.front());
+    mPacketQueue.pop_front();
+    const std::string json = toJson(underWay->request).text();
+    logCommand(json);
+    try {
+        HttpRequest request{.url = m_url, .body = CompressUtil::Deflate(json), .timeOut = patience()};
+        request.limit = longestAnswer;
+        Http::send(std::move(request), whileAlive([this, sent = Clock::sinceStart()](const HttpReply& reply) {
+            arrived = read(reply, Clock::sinceStart() - sent);
+        }));
+    } catch (const DataError& error) {
+        LogHelper::LogError("A command can't be sent: " + std::string(error.what()));
+        arrived = networkFailure();
+    }
+}
+
+void HttpHelper::RaiseResult(const NetPacket& packet, const RespVo& answer) {
+    if (answer.ts > 0) serverTSDiff = answer.ts - localSeconds();
+    if (answer.err == ErrCode::ok)
+        handle(packet, answer);
+    else if (packet.onFail && packet.onFail(answer.err))
+        LogHelper::Log("onFail 处理, 逻辑跳过.");
+    else
+        tellFailure(packet, answer);
+}
+
+void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
+    if (answer.DN < mDN) LogHelper::LogWarning("DN版本低, 丢弃数据.");
+    mDN = std::max(mDN, answer.DN);
+    if (!packet.handler) return;
+    try {
+        packet.handler(answer);
+    } catch (const std::exception& error) {
+        LogHelper::LogError("The answer to command " + std::to_string(packet.request.cmd) + ": " + error.what());
+    }
+}
+
+// Boxes are opened from the queue of the main thread, so that none opens in the midst of an answer.
+static void openBox(const std::string& content, const std::string& title, E_DialogType type, const std::string& left,
+    const std::string& right, const UI_CueDialog::Done& cancel = {}) {
+    MainThreadDispatcher::RunInMainThread([=] {
+        if (UI_CueDialog::mInstance)
+            UI_CueDialog::mInstance->Open(content, title, type, EngineHelper::ExitGame, cancel, left, right);
+    });
+}
+
+void HttpHelper::tellFailure(const NetPacket& packet, const RespVo& answer) {
+    const auto& [err, result, ts, errmsg, DN] = answer;
+    if (err == ErrCode::no_answer || err == ErrCode::bad_status || err == ErrCode::err_outtime)
+        return offerRetry(packet);
+
+    const auto oneButton = E_DialogType::OneButton;
+    if (!GameConfigData::IsReady()) {
+        LogHelper::Log("Err[" + std::to_string(err) + "]:" + errmsg + ".");
+        if (!errmsg.empty()) openBox(errmsg, "后台错误", oneButton, "退出游戏", "取消");
+        return;
+    }
+    const sm_errmsg* row = GameConfigData::Ins().GeterrmsgMo(err);
+    if (!row) return openBox(errmsg, "未处理错误!", E_DialogType::TwoBntton, "重启游戏", "取消");
+    const std::string text = errmsg.empty() ? std::string(row->msg) : errmsg;
+    if (row->type == 0) MainThreadDispatcher::RunInMainThread([text] { UI_TipsWindow::InitFloatWaringDialog(text); });
+    if (row->type == 1) openBox(text, "严重错误", oneButton, "确定", "取消");
+}
+
+// A fight goes on without the network, and so do the commands that the client sends by itself.
+void HttpHelper::offerRetry(const NetPacket& packet) {
+    const int cmd = packet.request.cmd;
+    if (isFightStarted() || cmd == CmdCode::sysem_Heartbeat || cmd == CmdCode::system_Message) return;
+    if (totalRetryNumber++ > MaxRetryNumber)
+        return openBox("请检查网络后再次启动游戏", "重试次数过多", E_DialogType::OneButton, "退出游戏", "取消",
+            EngineHelper::ExitGame);
+    MainThreadDispatcher::RunInMainThread(whileAlive([this, packet] {
+        OfferRetry("网络连接异常, 请重试.");
+        lost.push_back(packet);
+    }));
+}
+
+void HttpHelper::OfferRetry(const std::string& content) {
+    // A window that went without an answer took its commands along.
+    if (!PanelHelper::Instance().GetPanelShowState("UI_NetWorkErrorWindow")) lost.clear();
+    UI_NetWorkErrorWindow::InitDialog(
+        "", content, whileAlive([this] { retry(); }), whileAlive([this] { lost.clear(); }));
+}
+
+// Who has left meanwhile, or signed in anew, wants nothing of this any more.
+void HttpHelper::retry() {
+    for (NetPacket& packet : std::exchange(lost, {})) {
+        ReqVo& request = packet.request;
+        if (!request.TK.empty() && Session{request.uid, request.zoneid, request.TK} != session()) continue;
+        request.SN = nextSN++;
+        mPacketQueue.push_back(std::move(packet));
+    }
+}

@@ -1,0 +1,78 @@
+#pragma once
+
+#include "core/singleton.h"
+#include "net/envelopes.h"
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <unordered_map>
+
+// Who gives a command.
+struct Session {
+    std::string uid;
+    int zoneid = 0;
+    std::string TK;
+
+    bool operator==(const Session&) const = default;
+};
+
+// The one way to the game server, and to the files that it lays out for the client.
+//
+// Commands leave one at a time in the order in which they were given, each after the answer to the one before has been
+// dealt with. When the network fails, the player may send again what was lost.
+class HttpHelper : public SingletonComponent<HttpHelper> {
+public:
+    using Handler = std::function<void(const RespVo& answer)>;
+    using OnFail = std::function<bool(int err)>; // true: the failure is dealt with, and the player hears nothing
+
+    // What later rooms know: who is signed in, and whether a fight runs, which no failure may disturb.
+    static inline Session (*session)() = [] { return Session(); };
+    static inline bool (*isFightStarted)() = [] { return false; };
+
+    // The clock of the game's timed rules, in Unix seconds: the device's, set right by each answer of the server.
+    static int serverTS();
+
+    // The handler gets the answer only if the command was done.
+    void SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail = {});
+
+    // Says that the network fails. The OK of the window sends again all that was lost since it opened.
+    void OfferRetry(const std::string& content);
+
+    // Network failures so far. Eleven of them offer a retry, after that there is only the exit.
+    int totalRetryNumber = 0;
+
+    // Files of the storage. An unchanged one comes from the device; none and damaged ones are empty.
+    using Download = std::function<void(const std::string& bytes)>;
+    static void DownLoadWithCache(const std::string& url, Download done);
+    static void Get(const std::string& url, Download done);
+
+private:
+    struct NetPacket {
+        ReqVo request;
+        Handler handler;
+        OnFail onFail;
+    };
+
+    void OnAwake() override;
+    void DoOnDestroy() override { serverTSDiff = 0; }
+    void frame() override;
+    void send();
+    void RaiseResult(const NetPacket& packet, const RespVo& answer);
+    void handle(const NetPacket& packet, const RespVo& answer);
+    void tellFailure(const NetPacket& packet, const RespVo& answer);
+    void offerRetry(const NetPacket& packet);
+    void retry();
+    int moment(const ReqVo& request);
+
+    static inline std::int64_t serverTSDiff = 0;
+
+    std::string m_url;
+    int nextSN = 0, mDN = -1;
+    std::deque<NetPacket> mPacketQueue;
+    std::optional<NetPacket> underWay;
+    std::optional<RespVo> arrived;
+    std::vector<NetPacket> lost;                           // those that the network window offers to send again
+    std::unordered_map<std::string, std::int64_t> moments; // of the commands of this second
+    std::int64_t lastMoment = 0;
+};

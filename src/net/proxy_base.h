@@ -1,0 +1,70 @@
+#pragma once
+
+#include "core/data_error.h"
+#include "core/log_helper.h"
+#include "net/cmd_code.h"
+#include "net/err_code.h"
+#include "net/http_helper.h"
+
+// What a caller wants to hear. Nobody has to listen.
+template<class... Args> class Callback : public std::function<void(Args...)> {
+public:
+    using std::function<void(Args...)>::function;
+    void operator()(Args... args) const {
+        if (*this) std::function<void(Args...)>::operator()(std::forward<Args>(args)...);
+    }
+};
+
+// For commands whose answer says no more than that they were done.
+struct Ret_null {
+    FIELDS()
+};
+
+// Speaks for one part of the game with the game server. A command is one call:
+//
+//     Post<Compose_ret>(CmdCode::store_equip_compose, {uid, materials}, [done](const Compose_ret& ret) {
+//         take(UserProxy::player.store, ret.store);
+//         done();
+//     });
+//
+// The last function runs once the server has done it. When it refuses, or the network fails, the player hears of it and
+// nothing here runs, so no window may wait for it.
+template<class Proxy> class ProxyBase {
+public:
+    static Proxy& Instance() {
+        static Proxy instance;
+        return instance;
+    }
+
+protected:
+    using OnFail = HttpHelper::OnFail;
+    template<class Ret> using Handler = std::function<void(const Ret& ret)>;
+
+    // `onFail` hears the ErrCode of a failure first; when it gives true, the player hears nothing.
+    template<class Ret> static void Post(int cmd, JsonList args, Handler<Ret> handler = {}, OnFail onFail = {}) {
+        if (std::is_same_v<Ret, RespVo>)
+            LogHelper::LogWarning("【" + std::to_string(cmd) + "】建议给回调返回值提供自定义结构.");
+        send(HttpHelper::session(), cmd, std::move(args), std::move(handler), std::move(onFail));
+    }
+
+    // Before anybody is signed in: only for the list of zones and for the login itself.
+    template<class Ret>
+    static void Post(int cmd, const std::string& uid, int zoneid, JsonList args, Handler<Ret> handler) {
+        if (cmd != CmdCode::user_getzonelist && cmd != CmdCode::user_loginuserinfo)
+            throw std::invalid_argument("Not suported cmdcode " + std::to_string(cmd) +
+                ". Please call the overrided method without parameter uid/zoneid/token.");
+        send(Session{uid, zoneid}, cmd, std::move(args), std::move(handler), {});
+    }
+
+private:
+    template<class Ret>
+    static void send(const Session& by, int cmd, JsonList args, Handler<Ret> handler, OnFail onFail) {
+        HttpHelper::Handler read;
+        if (handler)
+            read = [handler = std::move(handler)](const RespVo& answer) {
+                if (answer.result.isNull()) throw DataError("there is no result");
+                handler(fromJson<Ret>(answer.result));
+            };
+        HttpHelper::Instance().SendMsg(by, cmd, std::move(args), std::move(read), std::move(onFail));
+    }
+};

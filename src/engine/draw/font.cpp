@@ -142,10 +142,12 @@ static Coverage cover(const Character& character, const GlyphLook& look) {
     if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
     const FT_Bitmap& bitmap = face->glyph->bitmap;
     Coverage coverage{face->glyph->bitmap_left, -face->glyph->bitmap_top, int(bitmap.width), int(bitmap.rows), {}};
-    for (unsigned y = 0; y < bitmap.rows; ++y) {
-        const std::uint8_t* row = bitmap.buffer + int(y) * bitmap.pitch;
-        coverage.of.insert(coverage.of.end(), row, row + bitmap.width);
-    }
+    // The strokes of small characters are thinner than a pixel: they get more weight, or they look washed out.
+    const int weight = int(std::clamp(1.9f - look.size / 32, 1.0f, 1.5f) * 256);
+    for (unsigned y = 0; y < bitmap.rows; ++y)
+        for (unsigned x = 0; x < bitmap.width; ++x)
+            coverage.of.push_back(
+                std::uint8_t(std::min(bitmap.buffer[int(y) * bitmap.pitch + int(x)] * weight >> 8, 255)));
     return coverage;
 }
 

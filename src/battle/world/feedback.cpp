@@ -84,6 +84,7 @@ static void animate(Step& step) {
         if (look.index < frames) return;
         animation.bLastFrame |= animation.playOnce;
         look.index = animation.playOnce ? frames - 1 : 0;
+        if (look.drawing->vanishes) look.alpha = 0;
     });
 }
 

@@ -42,7 +42,7 @@ static void createHero(Step& step, const EcsPlayerProps& props) {
     hero.usedInvincibleOnDeath = false;
     PlayerCreateSystem::defaultSkillID = props.skillId;
     step.next.add(hero.entity, PlayerData{});
-    step.next.add(hero.entity, RoleAnimationData{.animationIndex = 2});
+    step.next.add(hero.entity, RoleAnimationData{.animationIndex = 2, .Frame = 10});
     step.next.add(hero.entity, Transform{});
     step.next.add(hero.entity, DebugName{"Player"});
 }
@@ -85,15 +85,15 @@ static void moveHero(Step& step) {
         return true;
     };
     if (hero.HP < 1) {
-        if (play(eRoleState::Dead, {.animationIndex = 1, .playOnce = true})) actor->state = 3;
+        if (play(eRoleState::Dead, {.animationIndex = 1, .playOnce = true, .Frame = 10})) actor->state = 3;
         return;
     }
     if (actor->state == 3) actor->state = 0;
     if (actor->state) {
         hero.lastInputDir = actor->inputDir;
-        play(eRoleState::Move, {});
+        play(eRoleState::Move, {.Frame = 10});
     } else {
-        play(eRoleState::Idle, {.animationIndex = 2});
+        play(eRoleState::Idle, {.animationIndex = 2, .Frame = 10});
     }
     hero.pos = GeneralHelper::GetSceenInPos(actor->pos, step.world.one<MapBorderData>(), 0);
     hero.pos.z = hero.pos.y * 0.0001f;

@@ -77,7 +77,7 @@ private:
             if (const auto known = roles.find(name); known != roles.end())
                 role = &known->second;
             else if (!look(drawing, name, value) && !shape(body, name, value) && !stand(made, name, value) &&
-                !play(made, name, value) && !trap(made, name, value))
+                !play(made, drawing, name, value) && !trap(made, name, value))
                 LogHelper::LogError(
                     "texts/battle_templates.txt: \"" + std::string(words[i]) + "\" in " + std::string(line));
         }
@@ -146,9 +146,10 @@ private:
         return true;
     }
 
-    bool play(Entity made, std::string_view name, std::string_view value) {
+    bool play(Entity made, Drawing& drawing, std::string_view name, std::string_view value) {
         if (name != "plays" && name != "playsOnce") return false;
-        world.add(made, RoleAnimationData{.playOnce = name == "playsOnce", .Frame = int(number(value))});
+        drawing.vanishes = name == "playsOnce";
+        world.add(made, RoleAnimationData{.playOnce = drawing.vanishes, .Frame = int(number(value))});
         return true;
     }
 

@@ -1,0 +1,92 @@
+#include "battle/battle_fixture.h"
+
+#include "battle/world/battlefield.h"
+#include "battle/world/map.h"
+#include "battle/world/numbers.h"
+#include "config/gates.h"
+#include "engine/app/loop.h"
+#include "engine/clock.h"
+#include "engine/scene/scene.h"
+
+// The scene around the battle world: what the player steers and sees.
+class BattlefieldTest : public BattleTest {
+protected:
+    BattlefieldTest() {
+        Clock::drive(1'700'000'000'000);
+        Clock::setTimeScale(1);
+        clearBattleWorld();
+        buildBattlefield();
+        playerAttribute.MoveSpeed = 3;
+    }
+    ~BattlefieldTest() override {
+        BattleSharedData::joystickInput = {};
+        Scenes::shutDown();
+        clearBattleWorld();
+    }
+
+    static void load(const char* name) {
+        sm_gate gate;
+        gate.mapRes = name;
+        MapManager::pInit->InitMap(gate);
+    }
+    static void steer(Vec3 way, int frames) {
+        BattleSharedData::joystickInput = way;
+        for (int i = 0; i < frames; ++i) Loop::frame(1 / 60.0);
+    }
+};
+
+TEST_F(BattlefieldTest, AMapThatIsMissingIsTheMeadow) {
+    for (const char* name : {"forest", "nowhere_10x10"}) {
+        load(name);
+        EXPECT_EQ(MapManager::pInit->mapRange()->name, "huaguoshan_200x200") << name;
+        EXPECT_EQ(battleWorld().count<MapBorderData>(), 1u);
+    }
+}
+
+TEST_F(BattlefieldTest, BordersLieAroundTheirMiddleAndNothingFallsIntoAWall) {
+    const MapBorder border = MapBorder::around({1, 2}, {20, 10});
+    EXPECT_EQ(border.clamp({50, -50, 3}), (Vec3{11, -3, 3}));
+    EXPECT_EQ(border.clamp({-50, 50, 3}), (Vec3{-9, 7, 3}));
+
+    static const Sprite stone;
+    Tiles walls{.corner = {0, 0}, .columns = 30, .rows = 1};
+    walls.sprites.assign(30, &stone);
+    const MapBorderData map{0, 30, 30, 0, &walls};
+    EXPECT_EQ(map.GetNoClliderPos({1, 0.5f, 0}, {0, 1}), (Vec3{1, 3, 0}));
+    EXPECT_EQ(map.GetNoClliderPos({1, 0.5f, 0}, {1, 0}), (Vec3{26, 0.5f, 0})) << "after ten steps it stays";
+    EXPECT_EQ(MapBorderData{}.GetNoClliderPos({1, 0.5f, 0}, {0, 1}), (Vec3{1, 0.5f, 0}));
+}
+
+TEST_F(BattlefieldTest, TheHeroWalksUnderTheHandAndStopsAtTheFence) {
+    load("huaguoshan_200x200");
+    steer({1, 0, 0}, 60);
+    EXPECT_NEAR(HeroActor::pInit->playPos.x, 3, 0.001f);
+    EXPECT_TRUE(HeroActor::pInit->facesRight());
+    BossFenceSystem::FenceInfo = {true, -1, 4, -1, 1};
+    steer({1, 0, 0}, 60);
+    EXPECT_EQ(HeroActor::pInit->playPos.x, 4);
+    Clock::setTimeScale(0);
+    steer({-1, 0, 0}, 60);
+    EXPECT_EQ(HeroActor::pInit->playPos.x, 4) << "nobody moves while the game is paused";
+}
+
+TEST_F(BattlefieldTest, TheCameraNeverLooksPastTheMap) {
+    load("huaguoshan_200x200");
+    HeroActor::pInit->playPos = {-100, 0, 0};
+    steer({}, 120);
+    const auto& seen = *battleWorld().find<MainCameraData>();
+    EXPECT_NEAR(seen.screenLeft, -101, 0.01f);
+    EXPECT_NEAR(seen.screenTop, 10, 0.01f);
+    EXPECT_TRUE(seen.InScreen({seen.screenLeft, 0, 0}));
+    EXPECT_FALSE(seen.InScreen({0, 0, 0}));
+}
+
+TEST_F(BattleTest, NumbersFlyAwayFromTheHeroAndAreGoneSoon) {
+    showDamageText(world.next, {-2, 0, 0}, eDamageType::Common, 12345);
+    showDamageText(world.next, {-2, 0, 0}, eDamageType::Common, 0);
+    tick(10);
+    ASSERT_EQ(DamageTextManager::shown().size(), 1u);
+    EXPECT_LT(DamageTextManager::shown()[0]->position.x, -2);
+    pass(0.6f);
+    EXPECT_TRUE(DamageTextManager::shown().empty());
+}

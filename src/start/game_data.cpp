@@ -1,0 +1,52 @@
+#include "start/game_data.h"
+
+#include "config/store.h"
+#include "config/texts.h"
+#include "core/compress.h"
+#include "core/data_error.h"
+#include "core/log_helper.h"
+#include "core/platform.h"
+#include "net/http_helper.h"
+#include "shell/const.h"
+#include "shell/ui_cue_dialog.h"
+#include "shell/ui_loading_window.h"
+
+static void refuse() {
+    if (UI_CueDialog::mInstance)
+        UI_CueDialog::mInstance->OpenAndReplace(
+            "游戏配置加载失败.\n 检查网络后重新启动游戏!", "", E_DialogType::OneButton,
+            [] { EngineHelper::ExitGame(); }, {}, "好的");
+}
+
+// A damaged document is as good as none.
+static bool load(const std::string& bytes) {
+    if (bytes.empty()) return false;
+    try {
+        GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+    } catch (const DataError& error) {
+        LogHelper::LogError(std::string("Client.msgp: ") + error.what());
+        return false;
+    }
+    if (!GameConfigData::Ins().hasSettings()) LogHelper::LogError("Client.msgp: the settings rows are missing");
+    return true;
+}
+
+static void readMaintenance() {
+    const sm_service_schedule* row = GameConfigData::Ins().Service_Schedule().find(1);
+    if (!row) return;
+    const int now = HttpHelper::serverTS();
+    GameCfg::StrCloseServerReason = row->reason;
+    GameCfg::CloseServer = row->startts < now && now < row->endts;
+}
+
+void GameCfg::Init(std::function<void()> ac) {
+    if (UI_NetLoadingWindow::pInit) UI_NetLoadingWindow::pInit->Show();
+    const std::string url = Const::ConfigMsgpFileOssUrl();
+    LogHelper::Log("配置数据URL: " + url);
+    HttpHelper::DownLoadWithCache(url, [ac = std::move(ac)](const std::string& bytes) {
+        if (UI_NetLoadingWindow::pInit) UI_NetLoadingWindow::pInit->Hide();
+        if (!load(bytes)) return refuse();
+        readMaintenance();
+        ac();
+    });
+}

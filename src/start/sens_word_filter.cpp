@@ -1,0 +1,87 @@
+#include "start/sens_word_filter.h"
+
+#include "core/data_error.h"
+#include "core/digest.h"
+#include "core/json.h"
+#include "core/log_helper.h"
+#include "engine/chance.h"
+#include "engine/files/files.h"
+#include "engine/http/http.h"
+#include "net/http_helper.h"
+#include "shell/const.h"
+#include "shell/host_queries.h"
+#include "shell/settings.h"
+#include "start/illegal_word_detection.h"
+
+#include <array>
+#include <thread>
+
+static std::vector<std::string> split(std::string_view text, std::string_view separator) {
+    std::vector<std::string> parts;
+    while (!text.empty()) {
+        const std::size_t end = std::min(text.find(separator), text.size());
+        if (end > 0) parts.emplace_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + separator.size(), text.size()));
+    }
+    return parts;
+}
+
+void SensWordFilter::OnAwake() {
+    LogHelper::Log("初始化敏感词.");
+    HttpHelper::DownLoadWithCache(Const::SensWordsFileOssUrl(), [](const std::string& bytes) {
+        if (bytes.empty()) return LogHelper::LogError("游戏内置敏感数据库初始化失败!");
+        std::thread([bytes] { IllegalWordDetection::Init(split(bytes, ",")); }).detach();
+    });
+}
+
+// The channel's own service answers with an object of matches.
+static void askService(const std::string& text, std::function<void(bool)> answer) {
+    const std::string sig = Md5(Settings::get("word_check_key") + text);
+    const std::string query =
+        Http::formField("toCheck", text) + "&byPinyin=true&app=" + Settings::get("word_check_app") + "&sig=" + sig;
+    const std::string url = Settings::get("word_check_service") + "/test/matchService.do?" + query;
+    HttpHelper::Get(url, [answer = std::move(answer)](const std::string& body) {
+        LogHelper::LogWarning(body);
+        if (body.empty()) return answer(false);
+        try {
+            const Json matches = Json::parse(body);
+            if (matches.object()) return answer(matches.size() > 0);
+        } catch (const DataError&) {}
+        LogHelper::LogError("the word check answers nonsense");
+    });
+}
+
+void SensWordFilter::HasSenswords(const std::string& text, std::function<void(bool)> answer) {
+    if (HostQueries::GetPlatStr() == "4399") return askService(text, std::move(answer));
+    answer(!IllegalWordDetection::DetectIllegalWords(text).empty());
+}
+
+std::string SensWordFilter::Filter(std::string_view text, std::string_view mask) {
+    return IllegalWordDetection::Filter(text, mask);
+}
+
+namespace NameHelper {
+
+static std::array<std::vector<std::string>, 3> lists; // first, middle and last parts
+
+static void load(std::size_t part) {
+    static constexpr std::array files{"texts/NameQianZhui", "texts/NameZhongZhui", "texts/NameHouZhui"};
+    std::string text = Files::readGame(files[part]).value_or("");
+    while (!text.empty() && text.back() == '\n') text.pop_back();
+    lists[part] = split(text, "、");
+}
+
+void Init() {
+    for (std::size_t part = 0; part < lists.size(); ++part) load(part);
+}
+
+std::string GetRandomName() {
+    std::string name;
+    for (std::size_t part = 0; part < lists.size(); ++part) {
+        if (lists[part].empty()) load(part);
+        if (!lists[part].empty()) name += lists[part][std::size_t(Chance::range(0, int(lists[part].size())))];
+    }
+    return name;
+}
+
+}

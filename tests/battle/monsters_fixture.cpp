@@ -4,22 +4,19 @@
 
 #include <algorithm>
 
-// The templates are read with the first look at the world.
-static World& openWorld() {
+MonstersTest::MonstersTest() {
     Files::setFolders(testing::TempDir() + "monsters_test", ASSETS_DIR);
-    if (!Sprites::any()) Sprites::open(ASSETS_DIR "/art/index.txt");
+    if (!Sprites::any()) Sprites::open(ASSETS_DIR "/art/index.txt"); // how long a death lasts
     Clock::drive(1'700'000'000'123);
-    return battleWorld();
-}
-
-MonstersTest::MonstersTest() : world(openWorld()) {
+    prepareWorld(world);
     addBattleSystems(schedule);
     battleReports = this;
 }
 
 void MonstersTest::enter() {
-    clearBattleWorld();
+    world.reset();
     world.one<Random>() = Random(7);
+    playerAttribute = {};
     BattleSharedData::GameMode = E_FightModel::MainPlot;
     BattleSharedData::isFightStarted = true;
     BattleSharedData::gatewave_MonsterRate = {1, 1};
@@ -29,8 +26,7 @@ void MonstersTest::enter() {
     world.create(HeroActorData{});
     world.create(MainCameraData{-4.5f, 4.5f, -10, 10});
     world.create(MapBorderData{-100, 100, 100, -100});
-    const Entity request = world.create(EcsPlayerProps{.hp = 1000, .hpMax = 1000, .level = 1, .speed = 1});
-    world.get<EcsPlayerProps>(request)->entity = request;
+    world.create(EcsPlayerProps{.hp = 1000, .hpMax = 1000, .level = 1, .speed = 1});
     pass(0.05);
 }
 

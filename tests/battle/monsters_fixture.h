@@ -27,7 +27,7 @@ protected:
         eBattleEventType type;
         std::int64_t val;
     };
-    World& world;
+    World world;
     Schedule schedule;
     std::vector<Report> reports;
     std::vector<int> kills;

@@ -68,6 +68,7 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
         {"shop_daily.tsv", "\n10001\t10001", "\n10001\t10099", "the game asks for the row 10001 by its number"},
         {"skills.tsv", "\n6012002\t6012002\t6012003\t1\t6012\t2", "\n6012002\t6012002\t6012003\t1\t6012\t1",
             "starLv: another skill of this family has the same star level"},
+        {"waves.tsv", "1002:40\t10\t16", "1002:40\t9\t16", "minnum: only 8 come, as the shares do not divide it"},
         {"globalsettings.tsv", "20,40,80", "20",
             "reliveLimit: globalsettings.Relive_cost has prices for 1 revivals only"},
         {"predicate.tsv", "技能伤害提升X%\thero\tmulDamage\t0.05", "技能伤害提升X%\thero\tmulDamage\t0",

@@ -158,11 +158,19 @@ static void checkStages(const Game& game, Faults& faults) {
     }
     for (const auto& wave : game.rows<sm_waves>()) {
         double sum = 0;
-        for (const std::string_view share : StrParser::Split(wave->monsterIds, ','))
-            sum += numberIn(share.substr(share.find(':') + 1));
+        int coming = 0;
+        for (const std::string_view share : StrParser::Split(wave->monsterIds, ',')) {
+            const double percent = numberIn(share.substr(share.find(':') + 1));
+            sum += percent;
+            coming += int(float(percent) / 100 * float(wave->minnum));
+        }
         if (sum != 100)
             fault(faults, wave.at("monsterIds"), "the shares add up to " + std::to_string(int(sum)) + ", not to 100");
         if (wave->minnum > wave->maxnum) fault(faults, wave.at("minnum"), "is above maxnum");
+        // The wave would wait for the missing ones and never grow towards maxnum.
+        if (sum == 100 && coming < wave->minnum)
+            fault(
+                faults, wave.at("minnum"), "only " + std::to_string(coming) + " come, as the shares do not divide it");
     }
     std::string scene;
     int line = 0;

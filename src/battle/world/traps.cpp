@@ -26,7 +26,13 @@ static void placeTraps(Step& step) {
     requests.clear();
 }
 
-// The portal to the last wave goes to a far place once, and chance begins anew with it.
+// Every stage of the main line has a portal to its last wave.
+static void createPortal(Step& step) {
+    if (BattleSharedData::IsMainPlot() || BattleSharedData::IsMainChallenge())
+        step.next.make(step.world.one<JiGuanConfigData>().bossPrefab);
+}
+
+// It goes to a far place once, and chance begins anew with it.
 static void placePortal(Step& step) {
     auto& random = step.world.one<Random>();
     const auto& border = step.world.one<MapBorderData>();
@@ -155,6 +161,7 @@ void addTraps(Schedule& schedule) {
     schedule.add(Schedule::Simulation, "JiGuanCreateSystem", placeTraps)
         .needs<MainCameraData, PlayerData, MapBorderData>();
     schedule.add(Schedule::Simulation, "JiGuanTriggerSystem", runTraps).needs<JiGuanData, MapBorderData>();
+    schedule.add(Schedule::Simulation, "EndWaveJiGuanCreateSystem", createPortal).needs<EcsMapInfo, JiGuanConfigData>();
     schedule.add(Schedule::Physics, "EndWaveJiGuanSystem", placePortal)
         .needs<EndWaveJiGuanTag, MapBorderData, PlayerData, MainCameraData>();
 }

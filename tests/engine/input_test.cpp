@@ -1,9 +1,14 @@
 #include "engine/app/application.h"
+#include "engine/app/input.h"
+#include "engine/app/screen.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 
+#include <cstring>
 #include <gtest/gtest.h>
+
+#include <SDL.h>
 
 using Key = InputField::Key;
 
@@ -135,4 +140,77 @@ TEST_F(InputTest, ALongTextMovesSoThatTheCaretIsInView) {
     }
     field->leave();
     EXPECT_EQ(field->find("Text")->get<Widget>()->anchoredPosition(), Vec2()) << "at rest it shows its beginning";
+}
+
+// What the system reports, as the window gets it.
+class EventTest : public InputTest {
+protected:
+    static void mouse(std::uint32_t type, Vec2 at) {
+        const Vec2 pixel = pixelFromCanvas(at);
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_MOUSEMOTION)
+            event.motion.x = int(pixel.x), event.motion.y = int(pixel.y);
+        else
+            event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = int(pixel.x), .y = int(pixel.y)};
+        Input::take(event);
+    }
+
+    static void finger(std::uint32_t type, SDL_FingerID id, Vec2 at) {
+        const Vec2 pixel = pixelFromCanvas(at), size = Screen::size();
+        SDL_Event event{};
+        event.tfinger = {.type = type, .fingerId = id, .x = pixel.x / size.x, .y = pixel.y / size.y};
+        Input::take(event);
+    }
+
+    static void key(SDL_Keycode code, int held = 0) {
+        SDL_Event event{};
+        event.key.type = SDL_KEYDOWN;
+        event.key.keysym.sym = code;
+        event.key.keysym.mod = std::uint16_t(held);
+        Input::take(event);
+    }
+
+    static void text(std::uint32_t type, const char* words) {
+        SDL_Event event{};
+        event.type = type;
+        std::strcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, words);
+        Input::take(event);
+    }
+};
+
+TEST_F(EventTest, MouseKeysAndInputMethodWriteIntoAField) {
+    mouse(SDL_MOUSEBUTTONDOWN, {0, 0});
+    mouse(SDL_MOUSEBUTTONUP, {0, 0});
+    text(SDL_TEXTEDITING, "qing");
+    EXPECT_EQ(shown(), "qing");
+    text(SDL_TEXTINPUT, "青");
+    text(SDL_TEXTINPUT, "a");
+    key(SDLK_BACKSPACE);
+    EXPECT_EQ(field->text(), "青");
+    for (const SDL_Keycode code : {SDLK_a, SDLK_c, SDLK_v}) key(code, KMOD_LCTRL);
+    key(SDLK_v, KMOD_LCTRL);
+    EXPECT_EQ(field->text(), "青青");
+    key(SDLK_HOME, KMOD_LSHIFT);
+    EXPECT_EQ(field->selected(), "青青");
+    key(SDLK_ESCAPE);
+    EXPECT_EQ(ends, "青青|");
+}
+
+TEST_F(EventTest, FingersAreToldApartAndAFastOneReportsOncePerFrame) {
+    std::string heard;
+    auto* touch = field->object().add<Touch>();
+    touch->pressed = [&](const Pointer& pointer) { heard += "+" + std::to_string(pointer.id); };
+    touch->released = [&](const Pointer& pointer) { heard += "-" + std::to_string(pointer.id); };
+    touch->dragged = [&](const Pointer&) { heard += "~"; };
+    finger(SDL_FINGERDOWN, 7001, {-100, 0});
+    finger(SDL_FINGERDOWN, 7002, {100, 0});
+    finger(SDL_FINGERUP, 7001, {-100, 0});
+    finger(SDL_FINGERDOWN, 7003, {-100, 0});
+    EXPECT_EQ(std::exchange(heard, {}), "+1+2-1+1");
+    for (int frame = 0; frame < 3; ++frame) {
+        for (int i = 0; i < 5; ++i) finger(SDL_FINGERMOTION, 7002, {100, float(frame * 40 + i * 5)});
+        Input::settle();
+    }
+    EXPECT_EQ(heard, "~") << "the first begins the drag, one is too short to count";
 }

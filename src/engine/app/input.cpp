@@ -3,6 +3,7 @@
 #include "engine/app/screen.h"
 #include "engine/widgets/controls.h"
 
+#include <algorithm>
 #include <map>
 
 #include <SDL.h>
@@ -20,10 +21,8 @@ static void move() {
 static int numberOf(SDL_FingerID finger) {
     if (const auto known = fingers.find(finger); known != fingers.end()) return known->second;
     int number = mousePointer + 1;
-    for (bool isFree = false; !isFree; number += !isFree) {
-        isFree = true;
-        for (const auto& [other, taken] : fingers) isFree &= taken != number;
-    }
+    while (std::any_of(fingers.begin(), fingers.end(), [&](const auto& other) { return other.second == number; }))
+        ++number;
     return fingers[finger] = number;
 }
 
@@ -85,6 +84,9 @@ void take(const SDL_Event& event) {
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
         return takeFinger(event.tfinger);
+    case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointerLost(mousePointer);
+        return;
     case SDL_APP_WILLENTERBACKGROUND:
         pointerLost(mousePointer);
         for (const auto& [finger, id] : std::exchange(fingers, {})) pointerLost(id);

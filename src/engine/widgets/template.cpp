@@ -30,8 +30,8 @@ struct Model {
     std::vector<NamedComponent> named;
 };
 
-std::map<std::string, File, std::less<>> files; // by the name between "windows/" and ".window"
-std::map<std::string, Model, std::less<>> models;
+std::map<std::string, File, std::less<>> files;                // by the name between "windows/" and ".window"
+auto& models = *new std::map<std::string, Model, std::less<>>; // no static's end takes their objects away
 std::vector<std::function<void()>> listeners;
 
 std::string pathOf(std::string_view name) { return "windows/" + std::string(name) + ".window"; }

@@ -1,3 +1,4 @@
+#include "engine/app/assets.h"
 #include "engine/app/loop.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
@@ -7,41 +8,39 @@
 
 #include <benchmark/benchmark.h>
 #include <filesystem>
-#include <fstream>
 
-// A letter box of 60 widgets, and a bag of 300 cells with six widgets each.
+// A letter box of 60 widgets, and a bag of 300 cells with six widgets each, with the game's own looks.
 static void prepare() {
-    namespace fs = std::filesystem;
-    const fs::path folder = fs::temp_directory_path() / "window_bench";
-    fs::create_directories(folder / "windows");
-    Files::setFolders(folder / "data", folder);
-    std::ofstream(folder / "windows/Letters.window") << R"(
+    if (Sprites::any()) return;
+    Files::setFolders(std::filesystem::temp_directory_path() / "window_bench", ASSETS_DIR);
+    Assets::open();
+    Templates::provide("Letters", R"(
 window Letters
   node Panel at=fill
     state open secs=.2 scale=.8>1 alpha=0>1
-    image Box at=fill pad=60,400
-      text Title "邮件" at=top pos=0,-20 size=600,80
+    image Box frame at=fill pad=60,400
+      text Title "邮件" .title at=top pos=0,-20 size=600,80
     scroll List at=fill pad=70,500 gap=16
       use Row{1..9}
-    button Close at=topright pos=-40,-400 size=90
-    button All "一键领取" at=bottom pos=0,420 size=420,130
-piece Row node size=fill,160
-  image Icon at=left pos=20,0 size=96
-  text Title "一封来信" at=left pos=140,20 size=500,50
-  text Date "三天前" at=right pos=-20,20 size=200,40
-  image New at=topright size=40
-)";
-    std::ofstream(folder / "windows/Bag.window") << R"(
+    button Close close at=topright pos=-40,-400
+    button All button "一键领取" at=bottom pos=0,420 size=420,130
+piece Row image panel_list_row size=fill,160
+  image Icon mail at=left pos=20,0 size=96
+  text Title "第{}封来信" at=left pos=140,20
+  text Date "三天前" .small at=right pos=-20,20
+  image New dot_new at=topright
+)");
+    Templates::provide("Bag", R"(
 window Bag
   scroll List at=fill pad=60,300 layout=grid cell=180,180 gap=10 columns=5
     use Cell{1..300}
-piece Cell button
-  image Back at=fill
-  image Icon at=fill pad=16
-  text Count "99" at=bottomright pos=-12,8 size=120,40
-  image Lock at=topleft size=40 hidden
-  image New at=topright size=40
-)";
+piece Cell button quality_3
+  image Back cell at=fill
+  image Icon potion at=fill pad=16
+  text Count "{}" .number at=bottomright pos=-12,8
+  image Lock lock at=topleft size=40 hidden
+  image New dot_new at=topright size=40
+)");
 }
 
 static int countBelow(const Object& object) {

@@ -1,3 +1,4 @@
+#include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/draw/field.h"
 #include "engine/log.h"
@@ -143,6 +144,60 @@ TEST_F(WidgetTest, ARowOfAnyKindPutsItsChildrenWhereTheyBelong) {
         for (int i = 0; i < 3; ++i) children.push_back(&widget("Child", &list.object()));
         expectAt(children.front()->localPosition(), c.first, c.what);
         expectAt(children.back()->localPosition(), c.last, c.what);
+    }
+}
+
+static void expectSame(const Object& a, const Object& b) {
+    const Widget &one = *widgetOf(a), &other = *widgetOf(b);
+    expectAt(one.size(), other.size(), "size");
+    expectAt(one.localPosition(), other.localPosition(), "place");
+    for (std::size_t i = 0; i < a.children().size(); ++i) expectSame(*a.children()[i], *b.children()[i]);
+}
+
+TEST_F(WidgetTest, ALongHistoryLeavesNoTraceInALayout) {
+    Chance::seed(7);
+    Widget& window = widget("Window", nullptr, {600, 900});
+    std::vector<Object*> all{&window.object()};
+    const auto any = [&]() -> Object& { return *all[std::size_t(Chance::range(0, int(all.size())))]; };
+    for (int round = 0; round < 400; ++round) {
+        Object& object = any();
+        Widget& changed = *widgetOf(object);
+        switch (Chance::range(0, 7)) {
+        case 0: {
+            if (all.size() > 60) break;
+            Widget& child = widget("Child", &object, {Chance::range(10.f, 90.f), Chance::range(10.f, 90.f)});
+            if (Chance::range(0, 3) == 0) child.setAnchors({0, 0}, {1, 0});
+            all.push_back(&child.object());
+            break;
+        }
+        case 1:
+            if (object.get<Layout>()) break;
+            object.add<Layout>()->kind = Layout::Kind(Chance::range(0, 4));
+            object.get<Layout>()->fitsHeight = Chance::range(0, 2);
+            object.get<Layout>()->stretches = Chance::range(0, 2);
+            break;
+        case 2:
+            if (&object != all[0]) object.setActive(!object.active());
+            break;
+        case 3:
+            changed.setSize({Chance::range(10.f, 300.f), Chance::range(10.f, 300.f)});
+            break;
+        case 4:
+            object.toFront();
+            break;
+        case 5:
+            if (Layout* layout = object.get<Layout>()) layout->setSpacing({Chance::range(0.f, 9.f), 4});
+            break;
+        case 6:
+            changed.setPivot({Chance::fraction(), Chance::fraction()});
+            break;
+        }
+        any().get<Widget>()->size();
+        Object* fresh = window.object().copy(nullptr);
+        for (Layout* layout : fresh->all<Layout>()) layout->rebuild();
+        expectSame(window.object(), *fresh);
+        fresh->destroy();
+        ASSERT_FALSE(HasFailure()) << "in round " << round;
     }
 }
 

@@ -81,6 +81,8 @@ bool Object::isBelow(const Object& ancestor) const {
 }
 
 void Object::touch() {
+    ++ownChanges;
+    if (above) ++above->ownChanges;
     for (Object* object = this; object; object = object->above) ++object->changes;
 }
 

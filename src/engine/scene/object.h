@@ -42,7 +42,8 @@ public:
     // Rises with every change of the children, components and active flags on it and below it. Who keeps something that
     // follows from these sees by it that the time has come to look again.
     unsigned revision() const { return changes; }
-    void touch(); // for other changes that such readers must notice
+    unsigned ownRevision() const { return ownChanges; } // the same, but only for itself and its children
+    void touch();                                       // for other changes that such readers must notice
 
     bool active() const { return isActive; }
     void setActive(bool active);
@@ -89,7 +90,7 @@ private:
     Object* above = nullptr;
     std::vector<Object*> below;
     std::vector<std::unique_ptr<Component>> parts;
-    unsigned changes = 1;
+    unsigned changes = 1, ownChanges = 1;
     bool isActive = true, isVisible = false, isDestroyed = false, isRoot = false;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/widgets/graphic.h"
 
 #include <algorithm>
+#include <climits>
 #include <cmath>
 #include <numbers>
 
@@ -36,23 +37,34 @@ Vec2 Layout::contentSize() const {
     return presentContent(*widget);
 }
 
-int Layout::columnsOf(Vec2 size) const {
+bool Layout::fits(const Widget& self, bool width) const {
+    if (!(width ? fitsWidth : fitsHeight)) return false;
+    const Object* parent = self.object().active() ? self.object().parent() : nullptr;
+    const Widget* outer = parent ? widgetOf(*parent) : nullptr;
+    const Layout* giver = outer ? outer->parts().layout : nullptr;
+    if (!giver || parent->get<Text>()) return true;
+    return giver->kind != Kind::Grid && !(giver->stretches && giver->kind == (width ? Kind::Column : Kind::Row));
+}
+
+// As many as fit, unless it grows to the right.
+int Layout::columnsOf(const Widget& self) const {
     if (columns > 0) return columns;
-    const float room = size.x - left - right + spacing.x;
+    if (fits(self, true)) return INT_MAX;
+    const float room = self.presentSize().x - left - right + spacing.x;
     return std::max(1, int(room / std::max(1.f, cell.x + spacing.x) + 0.001f));
 }
 
 Vec2 Layout::presentContent(const Widget& self) const {
     const Vec2 padding{left + right, top + bottom};
     if (const Text* text = self.object().get<Text>()) {
-        const float width = fitsWidth ? 0 : self.presentSize().x - padding.x;
+        const float width = fits(self, true) ? 0 : self.presentSize().x - padding.x;
         return measureText(text->text(), text->style, width) + padding;
     }
     const auto children = activeChildren(self);
     const int count = int(children.size());
     if (count == 0) return padding;
     if (kind == Kind::Grid) {
-        const int across = columns > 0 || !fitsWidth ? std::min(columnsOf(self.presentSize()), count) : count;
+        const int across = std::min(columnsOf(self), count);
         const int down = (count + across - 1) / across;
         return (cell + spacing) * Vec2{float(across), float(down)} - spacing + padding;
     }
@@ -78,9 +90,10 @@ void Layout::giveSizes(Widget& self) const {
 }
 
 void Layout::takeSize(Widget& self) const {
-    if (!fitsWidth && !fitsHeight) return;
+    const bool across = fits(self, true), down = fits(self, false);
+    if (!across && !down) return;
     const Vec2 size = self.presentSize(), content = presentContent(self);
-    self.resize({fitsWidth ? content.x : size.x, fitsHeight ? content.y : size.y});
+    self.resize({across ? content.x : size.x, down ? content.y : size.y});
 }
 
 void Layout::place(Widget& self) const {
@@ -100,7 +113,7 @@ void Layout::place(Widget& self) const {
     const int count = int(children.size());
 
     if (kind == Kind::Grid) {
-        const int perRow = std::min(fitsWidth && columns == 0 ? count : columnsOf(size), count);
+        const int perRow = std::min(columnsOf(self), count);
         for (int i = 0; i < count; ++i)
             put(*children[i], start + (cell + spacing) * Vec2{float(i % perRow), float(i / perRow)});
         return;

@@ -14,7 +14,8 @@ public:
     int columns = 0;                                  // grid: 0 as many as fit
     float radius = 300, fromAngle = 0, toAngle = 180; // arc: degrees, counter-clockwise from the right
     float angleStep = 0; // arc: children stand so far apart about the middle; 0 spreads them from end to end
-    // The widget grows and shrinks with its content: its children, or its own text.
+    // The widget grows and shrinks with its content: its children, or its own text. Where a layout around it gives it a
+    // size, that one holds.
     bool fitsWidth = false, fitsHeight = false;
     // Children take the whole width of a column, or height of a row.
     bool stretches = false;
@@ -30,5 +31,6 @@ private:
     void takeSize(Widget& self) const;  // from its content
     void place(Widget& self) const;
     Vec2 presentContent(const Widget& self) const;
-    int columnsOf(Vec2 size) const;
+    int columnsOf(const Widget& self) const;
+    bool fits(const Widget& self, bool width) const;
 };

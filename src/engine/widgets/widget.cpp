@@ -23,8 +23,8 @@ static Widget* parentOf(const Widget& widget) {
 }
 
 const Widget::Parts& Widget::parts() const {
-    if (found.partsAt == object().revision()) return found.parts;
-    found.partsAt = object().revision();
+    if (found.partsAt == object().ownRevision()) return found.parts;
+    found.partsAt = object().ownRevision();
     Parts& parts = found.parts = {};
     Graphic** last = &parts.graphic;
     for (const auto& part : object().components()) {
@@ -158,19 +158,31 @@ void Widget::layOut() const {
 }
 
 // From the outside in for sizes that come from the parent, from the inside out for those that follow the content.
+// Long lists are measured while they are being filled, so nothing is done twice that cannot have changed.
 void Widget::settle() {
     Layout* layout = parts().layout;
+    bool isDue = found.arrangedAt != object().ownRevision();
+    found.arrangedAt = object().ownRevision();
+    found.settledAt = object().revision();
     for (int round = 0; round < 2; ++round) {
-        found.settledAt = object().revision();
-        found.settledSize = presentSize();
-        if (layout) layout->giveSizes(*this);
-        for (const Object* child : object().children())
-            if (Widget* widget = widgetOf(*child); widget && !widget->isSettled()) widget->settle();
-        if (layout) layout->takeSize(*this);
-        if (found.settledSize == presentSize()) break; // else the children see a new size
+        const Vec2 size = presentSize();
+        isDue |= size != found.settledSize;
+        found.settledSize = size;
+        if (layout && isDue) layout->giveSizes(*this);
+        bool anyResized = false;
+        for (const Object* child : object().children()) {
+            Widget* widget = widgetOf(*child);
+            if (!widget || (!isDue && widget->found.settledAt == child->revision()) || widget->isSettled()) continue;
+            const Vec2 before = widget->found.settledSize;
+            widget->settle();
+            anyResized |= before != widget->found.settledSize;
+        }
+        if (!layout || !(isDue || anyResized)) return;
+        layout->takeSize(*this);
+        if (presentSize() == size) break; // else the children see a new one
     }
     found.settledSize = presentSize();
-    if (layout) layout->place(*this);
+    layout->place(*this);
 }
 
 static Vec2 screen = canvasSize;

@@ -69,7 +69,8 @@ private:
     // What was found out about one widget does not hold for its copy.
     struct Found {
         Parts parts;
-        unsigned partsAt = 0, settledAt = 0; // revisions of the object
+        unsigned partsAt = 0, arrangedAt = 0; // own revisions of the object
+        unsigned settledAt = 0;               // a revision of the object
         Vec2 settledSize;
 
         Found() = default;

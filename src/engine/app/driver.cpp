@@ -12,6 +12,7 @@
 #include <fstream>
 #include <iostream>
 #include <map>
+#include <optional>
 #include <thread>
 
 namespace Driver {
@@ -110,27 +111,38 @@ static Vec2 middleOf(const Object& object) {
     return widget ? widget->placing()(widget->box().center()) : Vec2();
 }
 
-// Whether a finger on its middle reaches it: neither covered, nor out of view.
-static bool isReached(const Object& object) {
-    const Object* top = hit(middleOf(object));
-    if (!top) return false;
-    if (top == &object || top->isBelow(object)) return true;
-    const Object* listener = tapListener(const_cast<Object*>(top));
-    return listener && listener == tapListener(const_cast<Object*>(&object));
+// Where a finger reaches it, its middle before all; none when it is covered or out of view. What listens itself is
+// touched beside the buttons that lie on it.
+static std::optional<Vec2> spotOf(Object& object) {
+    const Widget* widget = widgetOf(object);
+    if (!widget) return {};
+    const Box box = widget->box();
+    const Placing placing = widget->placing();
+    Object* listener = tapListener(&object);
+    for (const Vec2 share :
+        {Vec2{.5f, .5f}, {.25f, .5f}, {.75f, .5f}, {.5f, .25f}, {.5f, .75f}, {.1f, .1f}, {.9f, .9f}}) {
+        const Vec2 at = placing(box.min + box.size() * share);
+        Object* top = hit(at);
+        if (!top) continue;
+        const bool isInside = listener != &object && (top == &object || top->isBelow(object));
+        if (isInside || (listener && tapListener(top) == listener)) return at;
+    }
+    return {};
 }
 
-// Its middle, as soon as it is shown, within reach and stands still.
+// As soon as it is shown, within reach and stands still; what never does is touched in motion.
 static Vec2 reach(const std::function<Object*()>& look, std::string_view name) {
-    Vec2 last{NAN, NAN};
+    std::optional<Vec2> spot;
+    int reached = 0;
     waitUntil(
         [&] {
-            const Object* object = look();
-            if (!object || !isReached(*object)) return last = {NAN, NAN}, false;
-            const Vec2 now = middleOf(*object);
-            return std::exchange(last, now) == now;
+            Object* object = look();
+            const auto before = std::exchange(spot, object ? spotOf(*object) : std::nullopt);
+            reached = spot ? reached + 1 : 0;
+            return reached > 120 || (spot && spot == before);
         },
         "a finger to reach " + std::string(name), name);
-    return last;
+    return *spot;
 }
 
 static Vec2 reach(std::string_view path) {
@@ -226,20 +238,19 @@ static std::string labelled(const Object& object) {
     return text && !text->text().empty() ? " \"" + text->text() + "\"" : "";
 }
 
-static void listBelow(const Object& object, std::string& list) {
+static void listBelow(Object& object, std::string& list) {
     if (!object.visible()) return;
     for (const auto& part : object.components())
-        if (const auto* touch = dynamic_cast<const Touch*>(part.get());
-            touch && touch->takesTaps() && isReached(object)) {
+        if (const auto* touch = dynamic_cast<const Touch*>(part.get()); touch && touch->takesTaps() && spotOf(object)) {
             list += object.path() + labelled(object) + "\n";
             break;
         }
-    for (const Object* child : object.children()) listBelow(*child, list);
+    for (Object* child : object.children()) listBelow(*child, list);
 }
 
 std::string tappable() {
     std::string list;
-    for (const Object* top : Scenes::tops()) listBelow(*top, list);
+    for (Object* top : Scenes::tops()) listBelow(*top, list);
     return list;
 }
 

@@ -11,9 +11,11 @@ namespace Assets {
 static void openFonts() {
     static bool areOpen = false;
     if (areOpen) return;
-    areOpen = Fonts::add("game", Files::gameFolder() + "/font/game.ttf");
     // The game's font is cut to the usual characters; rare ones come from the whole font where it is installed.
-    if (Files::gameHas("font/whole.ttf")) Fonts::addFallback(Files::gameFolder() + "/font/whole.ttf");
+    const std::string own = Files::gameFolder() + "/font/game.ttf", whole = Files::gameFolder() + "/font/whole.ttf";
+    areOpen = Fonts::add("game", own);
+    if (!Files::gameHas("font/whole.ttf")) return;
+    areOpen ? Fonts::addFallback(whole) : areOpen = Fonts::add("game", whole);
 }
 
 static std::string besideProgram() {

@@ -94,31 +94,43 @@ void Painter::rectangle(const Piece& piece, const Placing& toPixels, const Box& 
             Vertex{seen.max, color, from.max}, Vertex{{seen.min.x, seen.max.y}, color, {from.min.x, from.max.y}}});
 }
 
+namespace {
+
+// One row or column of a sliced sprite: where it lies, and what of the page it shows.
+struct Strip {
+    float from, to, uvFrom, uvTo;
+};
+
+// What the insets keep, and what stretches between them.
+struct Slices {
+    float low, high; // insets in units
+    float units;     // of the whole drawing
+    int pixels;
+
+    std::array<Strip, 3> of(const Strip& whole, float fit) const {
+        const float uv = whole.uvTo - whole.uvFrom, uvLow = whole.uvFrom + low * uv / units;
+        const float uvHigh = whole.uvTo - high * uv / units, from = whole.from + low * fit, to = whole.to - high * fit;
+        // The middle begins and ends within a pixel, or the corners would smear into it.
+        const float half = uv / float(pixels) / 2;
+        return {Strip{whole.from, from, whole.uvFrom, uvLow},
+            Strip{from, to, low > 0 ? uvLow + half : uvLow, high > 0 ? uvHigh - half : uvHigh},
+            Strip{to, whole.to, uvHigh, whole.uvTo}};
+    }
+};
+
+}
+
 // The corners keep their size, the sides stretch one way, the middle both ways. Of it all, `shown` is drawn.
 void Painter::sliced(const Sprite& sprite, const Piece& piece, const Placing& toPixels, const Box& where,
     const Box& shown, Color color) {
     const Vec2 size = where.size(), insets{sprite.left + sprite.right, sprite.bottom + sprite.top};
     const float usual = insets.y > 0 ? 1 : size.y / sprite.size.y;
     const float fit = std::min({usual, size.x / std::max(insets.x, 0.001f), size.y / std::max(insets.y, 0.001f)});
-    struct Cut {
-        float from, to, uvFrom, uvTo;
-    };
-    // What stretches begins and ends in the middle of a pixel, or the corners would smear into it.
-    const auto cuts = [fit](float from, float to, float uvFrom, float uvTo, float low, float high, float length,
-                          int pixels) {
-        const float uv = (uvTo - uvFrom) / length, half = (uvTo - uvFrom) / float(pixels) / 2;
-        const float uvLow = uvFrom + low * uv, uvHigh = uvTo - high * uv;
-        return std::array{Cut{from, from + low * fit, uvFrom, uvLow},
-            Cut{from + low * fit, to - high * fit, low > 0 ? uvLow + half : uvLow, high > 0 ? uvHigh - half : uvHigh},
-            Cut{to - high * fit, to, uvHigh, uvTo}};
-    };
+    const Slices across{sprite.left, sprite.right, sprite.size.x, sprite.pixels.width()};
+    const Slices upwards{sprite.bottom, sprite.top, sprite.size.y, sprite.pixels.height()};
     const Box& uv = piece.uv;
-    const auto columns = cuts(
-        where.min.x, where.max.x, uv.min.x, uv.max.x, sprite.left, sprite.right, sprite.size.x, sprite.pixels.width());
-    const auto rows = cuts(
-        where.min.y, where.max.y, uv.min.y, uv.max.y, sprite.bottom, sprite.top, sprite.size.y, sprite.pixels.height());
-    for (const Cut& row : rows)
-        for (const Cut& column : columns) {
+    for (const Strip& row : upwards.of({where.min.y, where.max.y, uv.min.y, uv.max.y}, fit))
+        for (const Strip& column : across.of({where.min.x, where.max.x, uv.min.x, uv.max.x}, fit)) {
             const Box whole{{column.from, row.from}, {column.to, row.to}}, part = cut(whole, shown);
             if (isEmpty(part)) continue;
             const Box from{{column.uvFrom, row.uvFrom}, {column.uvTo, row.uvTo}};
@@ -206,11 +218,11 @@ void Painter::glyphs(
     // Glyphs are drawn for the window's scale and then copied pixel by pixel. Only in texts that grow or turn are they
     // stretched.
     const float usual = canvasToPixels.a;
-    const bool exact = isUpright(toPixels) && std::abs(toPixels.a - usual) < 0.001f * usual &&
+    const bool isExact = isUpright(toPixels) && std::abs(toPixels.a - usual) < 0.001f * usual &&
         std::abs(toPixels.d + usual) < 0.001f * usual;
     const float growth = std::sqrt(std::abs(toPixels.a * toPixels.d - toPixels.b * toPixels.c)) / usual;
-    const float scale =
-        exact || growth <= 1 ? usual : usual * std::min(std::exp2(std::ceil(std::log2(growth) * 2) / 2), 4.0f);
+    const float steps = isExact || growth <= 1 ? 0 : std::min(std::ceil(std::log2(growth) * 2), 4.0f);
+    const float scale = usual * std::exp2(steps / 2);
 
     GlyphLook look;
     look.font = Fonts::find(text.style.font);
@@ -219,30 +231,27 @@ void Painter::glyphs(
     const Vec2 moved = toPixels(offset), origin{std::round(moved.x), std::round(moved.y)};
     for (const TextBlock::Glyph& glyph : text.glyphs) {
         if (glyph.code == ' ' || glyph.code == '\n') continue;
+        const Color own = color ? *color : glyph.color;
         look.code = glyph.code;
-        look.size = std::max(1.0f, std::round(glyph.size * scale * 4) / 4);
-        Color own = color ? *color : glyph.color;
-        own = multiplied(own.withAlpha(float(own.a) / 255 * alpha));
-        if (own.a == 0) continue;
-        if (exact) {
-            // Characters of even width stand on whole pixels, others on quarters.
-            const float x = glyph.at.x * scale, steps = glyph.advance == glyph.size ? 1 : 4;
-            const float pen = std::round(x * steps) / steps, whole = std::floor(pen);
-            look.shift = pen - whole;
-            const GlyphPicture& picture = Fonts::glyph(look);
-            if (picture.spot.page < 0) continue;
-            const Vec2 from{
-                origin.x + whole + float(picture.left), origin.y - std::round(glyph.at.y * scale) + float(picture.top)};
-            const Vec2 size{float(picture.spot.box.width()), float(picture.spot.box.height())};
-            Piece piece = pieceOf(picture.spot);
+        look.size = std::clamp(std::round(glyph.size * scale * 4) / 4, 1.0f, 1000.0f);
+        // Chinese characters stand on whole pixels, narrower ones on quarters.
+        const float parts = glyph.advance == glyph.size ? 1 : 4;
+        const float pen = std::round(glyph.at.x * scale * parts) / parts, pixel = std::floor(pen);
+        look.shift = isExact ? pen - pixel : 0;
+
+        const GlyphPicture& picture = Fonts::glyph(look);
+        if (picture.spot.page < 0) continue;
+        Piece piece = pieceOf(picture.spot);
+        const Vec2 size{float(picture.spot.box.width()), float(picture.spot.box.height())};
+        const Vec2 fromPen{float(picture.left), float(picture.top)};
+        const Color shown = multiplied(own.withAlpha(float(own.a) / 255 * alpha));
+        if (isExact) {
+            const Vec2 corner = origin + Vec2{pixel, -std::round(glyph.at.y * scale)} + fromPen;
             std::swap(piece.uv.min.y, piece.uv.max.y);
-            rectangle(piece, {}, {from, from + size}, own);
+            rectangle(piece, {}, {corner, corner + size}, shown);
         } else {
-            const GlyphPicture& picture = Fonts::glyph(look);
-            if (picture.spot.page < 0) continue;
-            const Vec2 size = Vec2{float(picture.spot.box.width()), float(picture.spot.box.height())} / scale;
-            const Vec2 corner = offset + glyph.at + Vec2{float(picture.left), -float(picture.top)} / scale;
-            rectangle(pieceOf(picture.spot), toPixels, {corner - Vec2{0, size.y}, corner + Vec2{size.x, 0}}, own);
+            const Vec2 corner = offset + glyph.at + fromPen * Vec2{1 / scale, -1 / scale};
+            rectangle(piece, toPixels, {corner - Vec2{0, size.y / scale}, corner + Vec2{size.x / scale, 0}}, shown);
         }
     }
 }

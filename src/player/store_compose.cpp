@@ -9,11 +9,15 @@
 #include <algorithm>
 #include <array>
 
+namespace {
+
 // What a piece of some quality is composed of: so many pieces of a quality, of its own type or of its position.
 struct ComposeRule {
     bool isSameType;
     int qual, count;
 };
+
+}
 
 constexpr int highestQual = 16;
 

@@ -123,6 +123,8 @@ std::optional<Ins_Equip> Info_Store::ConverItemVoToIns_Equip(const ItemVo& item)
     return {};
 }
 
+namespace {
+
 // What pieces are ordered by; each order puts the keys in a sequence of its own.
 struct SortedPiece {
     const Ins_Equip* piece;
@@ -143,6 +145,8 @@ struct SortedPiece {
         return {};
     }
 };
+
+}
 
 std::vector<Ins_Equip> Info_Store::GetIns_Equips(E_EquipSelecType type) const {
     if (type < E_EquipSelecType::Qual || type > E_EquipSelecType::Level) return {};

@@ -1,9 +1,11 @@
 #include "battle/world/battle_world.h"
 
 #include "battle/world/hero.h"
+#include "battle/world/numbers.h"
 #include "battle/world/requests.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/templates.h"
+#include "battle/world/view.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"
 #include "engine/world/schedule.h"
@@ -71,6 +73,8 @@ void clearBattleWorld() {
     battleWorld().reset();
     battleWorld().one<Random>() = newChance();
     forgetHero();
+    DamageTextManager::clear();
+    ShakeCameraSystem::shakeCameraInfo = {};
 }
 
 void addBattleSystems(Schedule& schedule) {

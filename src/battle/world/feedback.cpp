@@ -136,7 +136,7 @@ static void shake(Step& step) {
 static void shakeCamera(Step& step) {
     auto& info = ShakeCameraSystem::shakeCameraInfo;
     ShakeCameraSystem::offset = {};
-    if (info.shakeDuration <= 0) return;
+    if (info.shakeDuration <= 0 || step.dt == 0) return;
     const float amount = info.shakeAmount * __builtin_expf(-3 * (info.initialShakeDuration - info.shakeDuration));
     info.shakeDuration -= step.dt;
     ShakeCameraSystem::offset = {Chance::range(-amount, amount), Chance::range(-amount, amount)};

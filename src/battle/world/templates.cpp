@@ -84,6 +84,7 @@ private:
         if (drawing.rows[0].sprite) world.add(made, Look{.drawing = &drawing, .alpha = drawing.alpha});
         if (isFigure && !world.has<RoleAnimationData>(made)) world.add(made, RoleAnimationData{});
         if (!role) return;
+        if (isHero) body.damping = 1000; // the crowd gives way, not the hero
         body.trigger = role->trigger;
         body.belongsTo = role->belongsTo;
         body.collidesWith = role->collidesWith;
@@ -105,6 +106,7 @@ private:
             put(0, Sprites::get(name), {0.5f, 0.5f});
             return false;
         }
+        drawing.stands = true;
         put(0, *walking, {0.5f, 0.32f});
         put(1, Sprites::get(base + "_death"), {0.5f, 0.32f});
         if (isHero)

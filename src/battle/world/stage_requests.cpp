@@ -40,21 +40,33 @@ EcsMapInfo EcsMapInfo::of(int gateId) {
 
 void EcsPlayerProps::Dump() const {
     std::string text = "Hero :";
-#define LINE(field) text += "\n" #field ":" + std::to_string(float(field));
-    LINE(playerId)
-    LINE(ReseId)
-    LINE(typeID)
-    LINE(Starlvl)
-    LINE(skillId)
-    LINE(atk)
-    LINE(hp)
-    LINE(hpChange)
-    LINE(hpMax)
-    LINE(level)
-    LINE(speed) LINE(mulSkillAtkRange) LINE(defaultCollectRadius) LINE(collectRadius) LINE(bigHitRate)
-        LINE(bigHitWithBleedBuff) LINE(bigHitVal) LINE(santHitRate) LINE(instantKillMonsterRate) LINE(isReliveIng)
-            LINE(extraInvincibleOnDeath) LINE(sheildLayer) LINE(sheildProtectTime) LINE(mulDamageOnBoss)
-                LINE(mulDamageOnMonster) LINE(isInvincible)
+#define LINE(field) text += "\n" #field ":" + std::to_string(float(field))
+    LINE(playerId);
+    LINE(ReseId);
+    LINE(typeID);
+    LINE(Starlvl);
+    LINE(skillId);
+    LINE(atk);
+    LINE(hp);
+    LINE(hpChange);
+    LINE(hpMax);
+    LINE(level);
+    LINE(speed);
+    LINE(mulSkillAtkRange);
+    LINE(defaultCollectRadius);
+    LINE(collectRadius);
+    LINE(bigHitRate);
+    LINE(bigHitWithBleedBuff);
+    LINE(bigHitVal);
+    LINE(santHitRate);
+    LINE(instantKillMonsterRate);
+    LINE(isReliveIng);
+    LINE(extraInvincibleOnDeath);
+    LINE(sheildLayer);
+    LINE(sheildProtectTime);
+    LINE(mulDamageOnBoss);
+    LINE(mulDamageOnMonster);
+    LINE(isInvincible);
 #undef LINE
-                    logInfo(text);
+    logInfo(text);
 }

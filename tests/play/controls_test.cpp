@@ -26,6 +26,7 @@ class TestWindow : public PlayTest {
 protected:
     void SetUp() override {
         PlayTest::SetUp();
+        ASSERT_EQ(Templates::check("windows/UI_TestWindow.window"), std::vector<std::string>());
         Templates::make("UI_TestWindow");
         wait("UI_TestWindow/Panel");
     }

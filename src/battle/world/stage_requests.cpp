@@ -39,34 +39,16 @@ EcsMapInfo EcsMapInfo::of(int gateId) {
 }
 
 void EcsPlayerProps::Dump() const {
-    std::string text = "Hero :";
-#define LINE(field) text += "\n" #field ":" + std::to_string(float(field))
-    LINE(playerId);
-    LINE(ReseId);
-    LINE(typeID);
-    LINE(Starlvl);
-    LINE(skillId);
-    LINE(atk);
-    LINE(hp);
-    LINE(hpChange);
-    LINE(hpMax);
-    LINE(level);
-    LINE(speed);
-    LINE(mulSkillAtkRange);
-    LINE(defaultCollectRadius);
-    LINE(collectRadius);
-    LINE(bigHitRate);
-    LINE(bigHitWithBleedBuff);
-    LINE(bigHitVal);
-    LINE(santHitRate);
-    LINE(instantKillMonsterRate);
-    LINE(isReliveIng);
-    LINE(extraInvincibleOnDeath);
-    LINE(sheildLayer);
-    LINE(sheildProtectTime);
-    LINE(mulDamageOnBoss);
-    LINE(mulDamageOnMonster);
-    LINE(isInvincible);
+#define LINE(field)                                                                                                    \
+    { #field, float(field) }
+    const std::initializer_list<std::pair<const char*, float>> lines{LINE(playerId), LINE(ReseId), LINE(typeID),
+        LINE(Starlvl), LINE(skillId), LINE(atk), LINE(hp), LINE(hpChange), LINE(hpMax), LINE(level), LINE(speed),
+        LINE(mulSkillAtkRange), LINE(defaultCollectRadius), LINE(collectRadius), LINE(bigHitRate),
+        LINE(bigHitWithBleedBuff), LINE(bigHitVal), LINE(santHitRate), LINE(instantKillMonsterRate), LINE(isReliveIng),
+        LINE(extraInvincibleOnDeath), LINE(sheildLayer), LINE(sheildProtectTime), LINE(mulDamageOnBoss),
+        LINE(mulDamageOnMonster), LINE(isInvincible)};
 #undef LINE
+    std::string text = "Hero :";
+    for (const auto& [name, value] : lines) text += std::string("\n") + name + ":" + std::to_string(value);
     logInfo(text);
 }

@@ -10,8 +10,8 @@ static float pick(Particles::Range range) { return Chance::range(range.least, ra
 
 void Particles::restart() {
     particles.clear();
-    age = 0;
-    due = float(burst);
+    age = due = 0;
+    hasBegun = false;
 }
 
 void Particles::emit(const Box& box) {
@@ -31,6 +31,8 @@ void Particles::frame() {
     }
     std::erase_if(particles, [](const Particle& one) { return one.age >= one.life; });
 
+    if (!hasBegun) due = float(burst);
+    hasBegun = true;
     if (age < seconds || loops) due += rate * std::min(passed, loops ? passed : seconds - age);
     age += passed;
     if (loops && age >= seconds) {

@@ -46,6 +46,7 @@ private:
 
     std::vector<Particle> particles;
     float age = 0, due = 0;
+    bool hasBegun = false;
 };
 
 // Runs through the frames of its image's sprite. It starts anew whenever it is shown.

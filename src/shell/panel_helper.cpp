@@ -52,6 +52,7 @@ Object* PanelHelper::build(const std::string& name, Object* parent) {
         logWarning("读取界面失败 " + name);
         return nullptr;
     }
+    editions[name] = Templates::edition();
     FontManager::SetFont(*window);
     localise(*window);
     return window;
@@ -60,6 +61,9 @@ Object* PanelHelper::build(const std::string& name, Object* parent) {
 bool PanelHelper::ShowPanel(
     const std::string& name, Callback acCallBack, std::any param, int sortingLayerOrder, Object* tran) {
     nowPanelName = name;
+    // Who writes a window sees what has changed when it is opened again.
+    if (const Object* window = alive(name); window && !window->active() && editions[name] != Templates::edition())
+        UnloadPanel(name);
     if (Object* window = alive(name)) {
         setSortingOrder(*window, sortingLayerOrder);
         hand(*window, param, acCallBack);

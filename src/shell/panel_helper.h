@@ -36,6 +36,7 @@ private:
     Object* alive(const std::string& name) const;
 
     std::map<std::string, Handle<Object>, std::less<>> WindowsObjDict;
+    std::map<std::string, int> editions; // of the templates from which they were made
     std::string nowPanelName;
 };
 

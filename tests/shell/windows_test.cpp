@@ -8,6 +8,9 @@
 #include "shell/ui_power_up_window.h"
 #include "shell/ui_tips_window.h"
 
+#include <filesystem>
+#include <fstream>
+
 using WindowsTest = ShellTest;
 
 static int calls = 0;
@@ -46,6 +49,29 @@ TEST_F(WindowsTest, ASceneChangeEndsWindowsAndTheNextRequestMakesThemAnew) {
     EXPECT_TRUE(windows.ShowPanel("UI_ShiLingTipsWindow"));
     EXPECT_TRUE(windows.GetPanelShowState("UI_ShiLingTipsWindow"));
     EXPECT_TRUE(UI_CueDialog::mInstance) << "the message box outlives scenes";
+}
+
+TEST_F(WindowsTest, WhoWritesAWindowSeesTheChangeWhenItIsOpenedAgain) {
+    const std::string game = data + "_game", file = game + "/windows/UI_Draft.window";
+    std::filesystem::create_directories(game + "/windows");
+    Files::setFolders(data, game);
+    const auto write = [&](const char* text, int age) {
+        std::ofstream(file) << "window UI_Draft\n  text Title \"" << text << "\"\n";
+        std::filesystem::last_write_time(
+            file, std::filesystem::file_time_type::clock::now() - std::chrono::seconds(age));
+    };
+    PanelHelper& windows = PanelHelper::Instance();
+    write("first", 10);
+    pass(1);
+    windows.ShowPanel("UI_Draft");
+    EXPECT_EQ(textOf("UI_Draft/Title"), "first");
+    write("second", 0);
+    pass(1);
+    EXPECT_EQ(textOf("UI_Draft/Title"), "first") << "nobody takes an open window away";
+    windows.ClosePanel("UI_Draft");
+    windows.ShowPanel("UI_Draft");
+    EXPECT_EQ(textOf("UI_Draft/Title"), "second");
+    std::filesystem::remove_all(game);
 }
 
 TEST_F(WindowsTest, AWindowThatCannotBeMadeNeverCallsBack) {

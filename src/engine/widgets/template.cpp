@@ -32,7 +32,7 @@ struct Model {
 
 std::map<std::string, File, std::less<>> files;                // by the name between "windows/" and ".window"
 auto& models = *new std::map<std::string, Model, std::less<>>; // no static's end takes their objects away
-std::vector<std::function<void()>> listeners;
+int changes = 0;
 
 std::string pathOf(std::string_view name) { return "windows/" + std::string(name) + ".window"; }
 
@@ -101,8 +101,8 @@ void lookForChanges() {
     if (!anyChanged) return;
     for (const auto& [name, model] : models) model.object->destroy();
     models.clear();
-    files.clear();
-    for (std::size_t i = 0; i < listeners.size(); ++i) listeners[i]();
+    std::erase_if(files, [](const auto& file) { return !file.second.exists || Files::gameHas(pathOf(file.first)); });
+    ++changes;
 }
 
 [[maybe_unused]] const bool isInLoop = (Loop::add(Phase::Input, lookForChanges), true);
@@ -156,6 +156,6 @@ std::vector<std::string> check(const std::string& file) {
     return mistakes.found;
 }
 
-void whenChanged(std::function<void()> listener) { listeners.push_back(std::move(listener)); }
+int edition() { return changes; }
 
 }

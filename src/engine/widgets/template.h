@@ -2,7 +2,6 @@
 
 #include "engine/scene/object.h"
 
-#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,7 +20,7 @@ void provide(std::string_view name, std::string_view text);
 // Everything that is wrong in a template file ("windows/UI_MailWindow.window"): "file:line: reason".
 std::vector<std::string> check(const std::string& file);
 
-// In a development build, files are read anew when they change. Who shows windows may make them anew then.
-void whenChanged(std::function<void()> listener);
+// In a development build, files are read anew when they change. Counts up then: what was made before is outdated.
+int edition();
 
 }

@@ -5,7 +5,7 @@
 
 #include <string>
 
-static std::string shown(bool flag) { return flag ? "True" : "False"; }
+static std::string flagText(bool flag) { return flag ? "True" : "False"; }
 
 void TimeManager::Init(int totalSeconds) {
     if (totalSeconds > 0) LogHelper::Log("TimeManager初始化为" + std::to_string(totalSeconds) + "秒");
@@ -15,7 +15,7 @@ void TimeManager::Init(int totalSeconds) {
 }
 
 void TimeManager::Pause(bool boss) {
-    LogHelper::LogWarning("暂停 isboss(" + shown(boss) + ")");
+    LogHelper::LogWarning("暂停 isboss(" + flagText(boss) + ")");
     Pausing = true;
     if (boss)
         bossFighting = true;
@@ -24,7 +24,7 @@ void TimeManager::Pause(bool boss) {
 }
 
 void TimeManager::Resume(bool hasKilledBoss) {
-    LogHelper::LogWarning("恢复 isboss(" + shown(hasKilledBoss) + ")");
+    LogHelper::LogWarning("恢复 isboss(" + flagText(hasKilledBoss) + ")");
     TimeScale::PauseOver();
     if (bossFighting && !hasKilledBoss) return;
     bossFighting = Pausing = false;

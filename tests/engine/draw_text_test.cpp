@@ -96,6 +96,19 @@ TEST(Text, shrinksUntilItFits) {
     EXPECT_EQ(layOutText(std::string(300, 'a'), style, box).style.size, 4);
 }
 
+TEST(Text, standsWhereItIsAligned) {
+    TextStyle style = small();
+    style.down = Align::Middle;
+    for (const Align across : {Align::Start, Align::Middle, Align::End}) {
+        style.across = across;
+        const float left[] = {0, 40, 80};
+        const TextBlock block = layOutText("一二\n三", style, {100, 60});
+        EXPECT_EQ(block.glyphs[0].at.x, left[int(across)]);
+        EXPECT_NEAR(block.middle().y, 30, 0.01f);
+        EXPECT_NEAR(block.middle().x, left[int(across)] + 10, 0.01f);
+    }
+}
+
 TEST(Text, aCaretFindsItsWayBack) {
     const std::string text = "一二三四五\n\n六七";
     const TextBlock block = layOutText(text, small(), {30, 100});

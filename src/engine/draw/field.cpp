@@ -80,7 +80,7 @@ void draw(Painter& painter, const Placing& toCanvas, const Figure& figure) {
 void draw(Painter& painter, const Placing& toCanvas, const FigureText& text) {
     const float scale = text.scale / unitsPerMeter;
     const Placing placing = Placing::of(text.position.xy(), 0, {scale, scale});
-    painter.text(*text.text, toCanvas * placing * Placing::of(text.text->size / -2, 0, {1, 1}), text.alpha);
+    painter.text(*text.text, toCanvas * placing * Placing::of(-text.text->middle(), 0, {1, 1}), text.alpha);
 }
 
 void draw(Painter& painter, const Placing& toCanvas, const FigureBar& bar) {

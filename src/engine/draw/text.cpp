@@ -190,6 +190,14 @@ Vec2 measureText(std::string_view text, const TextStyle& style, float width) {
     return {inSize(text, style, style.size, 0).size.x, inSize(text, style, style.size, width).size.y};
 }
 
+Vec2 TextBlock::middle() const {
+    const float top = lines.front().baseline + (1 - below + lead) * style.size;
+    const float bottom = lines.back().baseline - (below + lead) * style.size;
+    float left = lines.front().left, right = left;
+    for (const Line& line : lines) left = std::min(left, line.left), right = std::max(right, line.left + line.width);
+    return Vec2{left + right, top + bottom} / 2;
+}
+
 Vec2 TextBlock::caret(std::size_t index) const {
     const TextBlock::Line* line = &lines.back();
     float x = line->left + (line->first < line->end ? line->width : 0);

@@ -50,6 +50,7 @@ struct TextBlock {
     Vec2 size;              // what the text needs
     std::size_t length = 0; // bytes of the source text
 
+    Vec2 middle() const; // of all lines
     // For carets: where a byte of the source stands (lower end of the caret), and the byte next to a point.
     Vec2 caret(std::size_t index) const;
     std::size_t indexAt(Vec2 point) const;

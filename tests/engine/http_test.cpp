@@ -1,5 +1,8 @@
 #include "engine/http/http.h"
 
+#include "engine/app/driver.h"
+#include "engine/clock.h"
+
 #include <atomic>
 #include <chrono>
 #include <gtest/gtest.h>
@@ -86,4 +89,12 @@ TEST_F(HttpTest, ACancelledExchangeIsNeverHeardOf) {
     Http::send({.url = address + "/late"}, [](const HttpReply&) { FAIL() << "the game has ended"; });
     Http::shutDown();
     Http::deliver();
+}
+
+TEST_F(HttpTest, DrivenTimeWaitsForAnswers) {
+    double answeredAt = -1;
+    Http::send({.url = address + "/echo", .body = "a"}, [&](const HttpReply&) { answeredAt = Clock::sinceStart(); });
+    const double sentAt = Clock::sinceStart();
+    Driver::frame();
+    EXPECT_EQ(answeredAt, sentAt) << "however slow the server is";
 }

@@ -138,6 +138,8 @@ TEST_F(InputTest, ALongTextMovesSoThatTheCaretIsInView) {
         EXPECT_GE(field->caret().min.x, room.min.x);
         EXPECT_LE(field->caret().max.x, room.max.x);
     }
+    for (int i = 0; i < 150; ++i) field->press(Key::Backspace);
+    EXPECT_GT(field->caret().min.x, room.max.x - 40) << "what is left fills the field";
     field->leave();
     EXPECT_EQ(field->find("Text")->get<Widget>()->anchoredPosition(), Vec2()) << "at rest it shows its beginning";
 }

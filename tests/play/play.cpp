@@ -13,9 +13,13 @@ void PlayTest::SetUp() {
     Client::Options options;
     options.hidden = true;
     options.assets = ASSETS_DIR;
-    options.data = testing::TempDir() + "play";
+    // Tests run side by side: each has its own folder, empty at first.
+    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+    options.data = testing::TempDir() + "play/" + test->test_suite_name() + "." + test->name();
+    std::filesystem::remove_all(options.data);
     static const bool isOpen = Client::open(options);
     ASSERT_TRUE(isOpen);
+    Files::setFolders(options.data, options.assets);
     Files::addGameFolder(SOURCE_DIR "/tests/play/assets");
     Clock::drive(1'767'585'600'000);
 }

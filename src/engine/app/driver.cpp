@@ -7,11 +7,9 @@
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
 
+#include <charconv>
 #include <chrono>
 #include <cmath>
-#include <fstream>
-#include <iostream>
-#include <map>
 #include <optional>
 #include <thread>
 
@@ -25,20 +23,25 @@ void waitForRequests(bool waits) { waitsForRequests = waits; }
 
 void fail(const std::string& what, std::string_view path) { throw StepFailed(what + "\n" + tree(path)); }
 
-// The first visible match on each level whose rest matches too; "Row:3" is the third visible Row.
+// "Row:3": the third visible Row; 0 when no number is said.
+static int numberIn(std::string_view& name) {
+    const auto colon = name.rfind(':');
+    int number = 0;
+    if (colon == name.npos) return 0;
+    const auto [end, error] = std::from_chars(name.data() + colon + 1, name.data() + name.size(), number);
+    if (error != std::errc() || end != name.data() + name.size()) return 0;
+    name = name.substr(0, colon);
+    return number;
+}
+
+// The first visible match on each level whose rest matches too.
 static Object* visibleBelow(const std::vector<Object*>& children, std::string_view path) {
     const auto slash = path.find('/');
-    const std::string_view first = path.substr(0, slash);
-    const auto colon = first.rfind(':');
-    int wanted = 0;
-    if (colon != first.npos && colon + 1 < first.size())
-        for (const char digit : first.substr(colon + 1))
-            wanted = digit >= '0' && digit <= '9' ? wanted * 10 + digit - '0' : -999;
+    std::string_view name = path.substr(0, slash);
+    const int wanted = numberIn(name);
     int number = 0;
     for (Object* child : children) {
-        if (!child->active() || !child->visible()) continue;
-        const bool isCounted = wanted > 0 && child->name == first.substr(0, colon) && ++number == wanted;
-        if (!isCounted && child->name != first) continue;
+        if (!child->visible() || child->name != name || (wanted > 0 && ++number != wanted)) continue;
         Object* found = slash == path.npos ? child : visibleBelow(child->children(), path.substr(slash + 1));
         if (found) return found;
     }

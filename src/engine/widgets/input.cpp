@@ -139,7 +139,7 @@ void InputField::type(std::string_view text) {
 
 void InputField::compose(std::string_view text) {
     if (caretAt != anchorAt && !text.empty()) type({});
-    composed = cleaned(text, false);
+    composed = masked ? "" : cleaned(text, false);
     refresh();
 }
 
@@ -219,6 +219,11 @@ TextBlock InputField::layOut() const {
     return widget ? layOutText(text->text(), text->style, widget->size()) : TextBlock();
 }
 
+// A text that is too long for its field moves so far that the caret is in view, but shows no more than its end.
+static float intoView(float slid, float caret, float room, float least, float most) {
+    return std::max({least, -caret, std::min({slid, most, room - caret})});
+}
+
 void InputField::refresh() {
     if (Object* hint = find("Hint")) hint->setActive(value.empty() && composed.empty());
     Text* text = label();
@@ -233,24 +238,15 @@ void InputField::refresh() {
     }
     text->set(shown.insert(inShown(caretAt) - composed.size(), composed));
 
-    // A text that is too long for its field moves so far that the caret is in view.
     const TextBlock block = layOut();
-    const Vec2 room = widget->size();
-    const Vec2 caret = block.caret(inShown(caretAt));
+    const Vec2 caret = block.caret(inShown(caretAt)), mark{6, block.style.size * 1.2f};
+    const Vec2 room = widget->size(), surplus = block.size + Vec2{mark.x, 0} - room;
     Vec2 slide;
-    if (const float surplus = block.size.x + 6 - room.x; !multiLine && surplus > 0) {
-        const float left = surplus *
-            (block.style.across == Align::Start        ? 0
-                    : block.style.across == Align::End ? 1
-                                                       : 0.5f);
-        slide.x = left;
-        if (focused())
-            slide.x = std::clamp(slid.x, std::min(-caret.x, left), std::max(room.x - caret.x - 6, left - surplus));
+    if (!multiLine && surplus.x > 0) {
+        const float most = surplus.x * float(block.style.across) / 2; // from the end that is aligned
+        slide.x = focused() ? intoView(slid.x, caret.x, room.x - mark.x, most - surplus.x, most) : most;
     }
-    if (block.size.y > room.y && multiLine && focused()) {
-        const float line = block.style.size * 1.2f;
-        slide.y = std::max(0.f, std::clamp(slid.y, -caret.y, std::max(-caret.y, room.y - caret.y - line)));
-    }
+    if (multiLine && surplus.y > 0 && focused()) slide.y = intoView(slid.y, caret.y, room.y - mark.y, 0, surplus.y);
     widget->setAnchoredPosition(widget->anchoredPosition() - slid + slide);
     slid = slide;
 }

@@ -103,6 +103,8 @@ window Bag
     node Viewport/Model hidden
   scroll Tabs size=400,100 sideways gap=5
     node Tab{1..9} size=100,90
+  scroll Map bothways size=400,400 content=900,1200
+    image House at=topleft pos=500,-700
 )");
     EXPECT_EQ(at(window, "Items/Viewport/Content").size(), (Vec2{400, 9 * 100 - 10}));
     EXPECT_EQ(at(window, "Items/Viewport/Content/Row1").width(), 400);
@@ -110,6 +112,9 @@ window Bag
     EXPECT_EQ(at(window, "Tabs/Viewport/Content").size(), (Vec2{9 * 105 - 5, 100}));
     EXPECT_TRUE(window.find<ScrollView>("Tabs").horizontal);
     EXPECT_FALSE(window.find<ScrollView>("Tabs").vertical);
+    const Widget &map = at(window, "Map/Viewport/Content"), &house = at(window, "Map/Viewport/Content/House");
+    EXPECT_EQ(map.size(), (Vec2{900, 1200}));
+    EXPECT_EQ(house.localPosition(), (Vec2{500, -700})) << "a map is no list";
 }
 
 TEST_F(TemplateTest, AWindowAndItsPiecesHaveTheClassesOfTheirNames) {

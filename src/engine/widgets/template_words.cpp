@@ -56,6 +56,12 @@ void readSize(Making& making, std::string_view value) {
     making.down = readSide(sides.back());
 }
 
+// A free area that scrolls, such as a map.
+void readContent(Making& making, std::string_view value) {
+    readSize(making, value);
+    if (Layout* layout = making.object.get<Layout>()) making.object.remove(*layout);
+}
+
 // One number for all sides; two for the sides and for top and bottom; four for left, top, right, bottom.
 void readEdges(std::string_view value, float& left, float& top, float& right, float& bottom) {
     const auto n = readNumbers(value, 1, 4);
@@ -189,7 +195,7 @@ const std::map<std::string_view, Reading> readings{
     {"from", [](Making& m, std::string_view v) { layoutOf(m).fromAngle = readNumber(v); }},
     {"to", [](Making& m, std::string_view v) { layoutOf(m).toAngle = readNumber(v); }},
     {"step", [](Making& m, std::string_view v) { layoutOf(m).angleStep = readNumber(v); }},
-    {"content", readSize},
+    {"content", readContent},
     {"align", readAlign},
 
     {"sprite", readSprite},
@@ -257,7 +263,7 @@ const std::map<std::string_view, void (*)(Making&)> flagReadings{
     {"grey",
         [](Making& m) {
             Image* image = m.object.get<Image>();
-            (image ? image->grey : m.partOrNew<Group>().grey) = true;
+            (image && !m.object.get<Group>() ? image->grey : m.partOrNew<Group>().grey) = true;
         }},
     {"undrawn", [](Making& m) { m.part<Graphic>().drawn = false; }},
     {"hits", [](Making& m) { setHits(m, true); }},

@@ -220,3 +220,18 @@ TEST_F(MonsterSkills, TheEndOfABossClearsWhatIsInTheAir) {
     pass(0.05);
     EXPECT_EQ(count<MonsterBulletData>() + count<DestroyBulletTag>(), 0);
 }
+
+TEST_F(MonsterSkills, FireFallsFromTheSkyOnceAndBurnsOn) {
+    fight(monster(1));
+    MonsterTianHuoData fire{.liveTime = 0.5f, .delayTime = 0.5f, .damage = 20, .explodeRange = 1};
+    fire.ecsMonsterSkill = {.atkRate = 1.5f, .bullet_res = 11020, .bullet_damageTimes = 1};
+    const Entity made = world.create(fire, Transform{});
+    pass(0.4);
+    EXPECT_EQ(count<MonsterBulletData>(), 0);
+    pass(0.3);
+    ASSERT_EQ(countReports(eBattleEventType::Hp), 1);
+    EXPECT_EQ(reports.back().val, -30);
+    EXPECT_TRUE(world.has<WaitDestroyTag>(made));
+    pass(0.5);
+    EXPECT_FALSE(world.exists(made));
+}

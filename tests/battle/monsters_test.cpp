@@ -114,6 +114,30 @@ TEST_F(Monsters, ABombSwellsAndBurstsUnlessItIsKilledInTime) {
     EXPECT_EQ(kills, std::vector{6});
 }
 
+TEST_F(Monsters, TheNearestOneLosesItsLifeBitByBit) {
+    fight(monster(1));
+    const Entity near = bring(1, {3, 0, 0}), far = bring(1, {5, 0, 0});
+    data(near).hp = 25;
+    const Entity seeker = world.create(NearMonsterComponent{}, Transform{});
+    tick();
+    EXPECT_EQ(world.get<NearMonsterComponent>(seeker)->target, near);
+    tick();
+    EXPECT_EQ(data(near).hp, 5);
+    tick();
+    EXPECT_FALSE(world.exists(near));
+    EXPECT_EQ(data(far).hp, 100);
+}
+
+TEST_F(Monsters, ADeathCanBeShownWithoutABody) {
+    fight(monster(1));
+    const unsigned before = world.count<Look>();
+    world.next.send(MonsterDieEffectRequest{.pos = {1, 1, 0}, .liveTime = 0.5f});
+    pass(0.3);
+    EXPECT_EQ(world.count<Look>(), before + 1);
+    pass(0.4);
+    EXPECT_EQ(world.count<Look>(), before);
+}
+
 TEST_F(Monsters, BuffsHoldSlowAndBleedUntilTheyRunOut) {
     fight(monster(1));
     const auto afflict = [&](auto buff) {

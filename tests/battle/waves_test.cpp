@@ -108,6 +108,33 @@ TEST_F(Waves, ABossClosesTheArenaAndHoldsEverybodyElseBack) {
     EXPECT_EQ(count(1), 0);
 }
 
+TEST_F(Waves, WhereABossArrivesDependsOnTheMap) {
+    struct {
+        int map, form;
+        Vec3 hero, boss;
+        bool hasFence;
+    } const cases[] = {
+        {1, 0, {5, 8, 0}, {5, 10, 0}, true},
+        {2, 0, {5, 8, 0}, {0, 10, 0}, true},
+        {3, 0, {5, 8, 0}, {0, 2, 0}, false},
+        {4, 0, {5, 8, 0}, {5, 6, 0}, true},
+        {5, 2, {5, -3, 0}, {5, 3, 0}, true},
+    };
+    for (const auto& [map, form, hero, boss, hasFence] : cases) {
+        fight(monster(3, MonsterKind::Boss));
+        MapCreateSystem::mapTye = map;
+        world.one<HeroActorData>().pos = hero;
+        pass(0.05);
+        begin({.bossId = 3, .isBianshen = form});
+        pass(0.1);
+        const Vec3 place = placeOf(world.entityWith<HPProgressData>());
+        EXPECT_NEAR(place.x, boss.x, 0.01f) << "map " << map;
+        EXPECT_NEAR(place.y, boss.y, 0.01f) << "map " << map;
+        EXPECT_EQ(BossFenceSystem::FenceInfo.bCreate, hasFence) << "map " << map;
+    }
+    MapCreateSystem::mapTye = 1;
+}
+
 TEST_F(Waves, AFirstFormIsHeldAndMakesRoomForTheSecond) {
     fight(monster(3, MonsterKind::Boss), monster(33, MonsterKind::Boss));
     begin({.bossId = 3, .isBianshen = 1, .BianshenHpPer = 30});

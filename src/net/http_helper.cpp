@@ -25,7 +25,7 @@ static constexpr std::size_t longestAnswer = 2 << 20; // bytes, compressed
 
 static std::int64_t localSeconds() { return Clock::unixMillis() / 1000; }
 
-int HttpHelper::serverTS() { return int(localSeconds() + serverTSDiff); }
+std::int64_t HttpHelper::serverTS() { return localSeconds() + serverTSDiff; }
 
 void HttpHelper::OnAwake() {
     m_url = Const::Server_URL();

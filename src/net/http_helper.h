@@ -31,7 +31,7 @@ public:
     static inline bool (*isFightStarted)() = [] { return false; };
 
     // The clock of the game's timed rules, in Unix seconds: the device's, set right by each answer of the server.
-    static int serverTS();
+    static std::int64_t serverTS();
 
     // The handler gets the answer only if the command was done.
     void SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail = {});

@@ -1,19 +1,11 @@
 #pragma once
 
+#include "core/callback.h"
 #include "core/data_error.h"
 #include "core/log_helper.h"
 #include "net/cmd_code.h"
 #include "net/err_code.h"
 #include "net/http_helper.h"
-
-// What a caller wants to hear. Nobody has to listen.
-template<class... Args> class Callback : public std::function<void(Args...)> {
-public:
-    using std::function<void(Args...)>::function;
-    void operator()(Args... args) const {
-        if (*this) std::function<void(Args...)>::operator()(std::forward<Args>(args)...);
-    }
-};
 
 // For commands whose answer says no more than that they were done.
 struct Ret_null {
@@ -38,13 +30,14 @@ public:
 
 protected:
     using OnFail = HttpHelper::OnFail;
-    template<class Ret> using Handler = std::function<void(const Ret& ret)>;
+    template<class Ret> using Handler =
+        std::function<void(std::conditional_t<std::is_same_v<Ret, RespVo>, const RespVo, Ret>& ret)>;
 
     // `onFail` hears the ErrCode of a failure first; when it gives true, the player hears nothing.
     template<class Ret> static void Post(int cmd, JsonList args, Handler<Ret> handler = {}, OnFail onFail = {}) {
         if (std::is_same_v<Ret, RespVo>)
             LogHelper::LogWarning("【" + std::to_string(cmd) + "】建议给回调返回值提供自定义结构.");
-        send(HttpHelper::session(), cmd, std::move(args), std::move(handler), std::move(onFail));
+        send<Ret>(HttpHelper::session(), cmd, std::move(args), std::move(handler), std::move(onFail));
     }
 
     // Before anybody is signed in: only for the list of zones and for the login itself.
@@ -53,7 +46,7 @@ protected:
         if (cmd != CmdCode::user_getzonelist && cmd != CmdCode::user_loginuserinfo)
             throw std::invalid_argument("Not suported cmdcode " + std::to_string(cmd) +
                 ". Please call the overrided method without parameter uid/zoneid/token.");
-        send(Session{uid, zoneid}, cmd, std::move(args), std::move(handler), {});
+        send<Ret>(Session{uid, zoneid}, cmd, std::move(args), std::move(handler), {});
     }
 
 private:
@@ -62,8 +55,13 @@ private:
         HttpHelper::Handler read;
         if (handler)
             read = [handler = std::move(handler)](const RespVo& answer) {
-                if (answer.result.isNull()) throw DataError("there is no result");
-                handler(fromJson<Ret>(answer.result));
+                if constexpr (std::is_same_v<Ret, RespVo>) {
+                    handler(answer);
+                } else {
+                    if (answer.result.isNull()) throw DataError("there is no result");
+                    Ret ret = fromJson<Ret>(answer.result);
+                    handler(ret);
+                }
             };
         HttpHelper::Instance().SendMsg(by, cmd, std::move(args), std::move(read), std::move(onFail));
     }

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "core/callback.h"
 #include "core/collections.h"
 #include "player/item_vo.h"
 
-#include <functional>
-
 // What a window does with what was won.
-using RewardAction = std::function<void(const std::vector<ItemVo>& rewards)>;
+using RewardAction = Callback<const std::vector<ItemVo>&>;
 
 // Plain items first, equal ones added up, then equipment and gems by their uids. The new store must be in place.
 std::vector<ItemVo> rewardList(std::string_view items, std::string_view equipUids, std::string_view gemUids);

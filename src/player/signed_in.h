@@ -7,5 +7,10 @@
 struct SignedIn {
     static inline Player player;
 
-    static std::int64_t GetCurrentUnixTimeStamp();
+    // The device's, until UserProxy knows the game server's.
+    static std::int64_t GetCurrentUnixTimeStamp() { return clock(); }
+
+protected:
+    static std::int64_t deviceClock();
+    static inline std::int64_t (*clock)() = deviceClock;
 };

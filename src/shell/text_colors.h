@@ -15,6 +15,14 @@ inline constexpr std::string_view ColorEnd = "</color>", SizeEnd = "</size>", mC
                                   mQuality_red = "<color=#d95e51>", mQuality_Orange = "<color=#e68a5a>",
                                   mFontSize24 = "<size=24>", mFontSize36 = "<size=36>";
 
+// A text from outside, such as a player's name, amid markup: a character that nobody sees keeps each "<" from opening a
+// tag.
+inline std::string Plain(std::string_view text) {
+    std::string safe;
+    for (const char c : text) safe.append(c == '<' ? "<\1" : std::string(1, c));
+    return safe;
+}
+
 inline std::string GetColorText(std::string_view colorText, std::string_view text) {
     return std::string(colorText).append(text).append(ColorEnd);
 }

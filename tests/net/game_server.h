@@ -51,6 +51,7 @@ protected:
         address = "127.0.0.1:" + std::to_string(port);
         Settings::set("server_host", address);
         thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
     }
 
     void TearDown() override {

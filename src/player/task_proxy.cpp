@@ -1,0 +1,101 @@
+#include "player/task_proxy.h"
+
+#include "config/tasks.h"
+#include "player/red_tips.h"
+#include "player/task_views.h"
+#include "player/user_proxy.h"
+
+struct Task_ret {
+    int cash = 0, gold = 0;
+    std::optional<Info_Store> store;
+    std::optional<Info_Task> task;
+    std::vector<std::string> reward, reward_Gem, reward_equip;
+    std::optional<Info_PrivateState> privateState;
+    std::vector<int> reward_hero;
+    int tili = 0, tili_ts = 0;
+
+    FIELDS(cash, gold, store, task, reward, reward_Gem, reward_equip, privateState, reward_hero, tili, tili_ts)
+};
+
+struct ret_Task_info {
+    std::optional<Info_Task> task;
+    FIELDS(task)
+};
+
+void TaskProc::RefreshTaskInfo() const {
+    Post<ret_Task_info>(
+        CmdCode::task_getInfo, {}, [](const ret_Task_info& ret) { take(UserProxy::player.task, ret.task); });
+}
+
+static void takeGoods(const Task_ret& ret) {
+    take(UserProxy::player.store, ret.store);
+    take(UserProxy::player.task, ret.task);
+    UserProxy::player.baseInfo.gold = ret.gold;
+    UserProxy::player.baseInfo.cash = ret.cash;
+}
+
+// A single task may also bring stamina.
+void TaskProc::ActiveTaskRewardSettle(int uid, RewardAction done) const {
+    Post<Task_ret>(CmdCode::task_receiveActiveTaskReward, {uid}, [=](const Task_ret& ret) {
+        UserProxy::player.baseInfo.tili = ret.tili;
+        UserProxy::player.baseInfo.tili_ts = ret.tili_ts;
+        takeGoods(ret);
+        take(UserProxy::player.privateState, ret.privateState);
+        done(rewards(ret));
+    });
+}
+
+void TaskProc::claim(int cmd, JsonList args, RewardAction done) const {
+    Post<Task_ret>(cmd, std::move(args), [=](const Task_ret& ret) {
+        takeGoods(ret);
+        done(rewards(ret));
+    });
+}
+
+void TaskProc::ReceiveActivePointBoxReward(Enum_ActiveType type, int uid, RewardAction done) const {
+    claim(CmdCode::task_receiveActivePointBoxReward, {type, uid}, std::move(done));
+}
+
+void TaskProc::TaskPrizesAllreceived(Enum_ActiveType type, RewardAction done) const {
+    claim(CmdCode::task_prizesAllreceived, {type}, std::move(done));
+}
+
+void TaskProc::TaskBoxReceived(Enum_ActiveType type, RewardAction done) const {
+    claim(CmdCode::task_boxReceived, {type}, std::move(done));
+}
+
+void TaskProc::LookGuangGao(Callback<> done) const {
+    Post<ret_Task_info>(CmdCode::task_lookGuangGao, {}, [=](const ret_Task_info& ret) {
+        take(UserProxy::player.task, ret.task);
+        done();
+    });
+}
+
+const Ins_TaskStep_Active* TaskProc::GetTaskInfo() {
+    for (const auto& [uid, task] : UserProxy::player.task.activeTaskInfo) {
+        const sm_activeTask* row = task.Mo();
+        if (!row || row->type != int(Enum_ActiveType::MainTask)) continue;
+        return task.state == int(Enum_TaskCardStateType::drawed) ? nullptr : &task;
+    }
+    return nullptr;
+}
+
+static bool wantsAttention(Enum_ActiveType type) {
+    return ActiveBoxUI{type}.isExistUnawardedBox() || ActiveTaskUI_Daily{type}.isExistFinishTask();
+}
+
+bool TaskProc::isHasRedTip_Active_Fun(E_SubFunUnlockType type) {
+    if (!UserProxy::isUnlock_FunType(E_FunUnlockType::ActiveTask)) return false;
+    if (type == E_SubFunUnlockType::DailyTask) return wantsAttention(Enum_ActiveType::DailyTask);
+    if (type == E_SubFunUnlockType::WeekTask) return wantsAttention(Enum_ActiveType::WeekTask);
+    return type == E_SubFunUnlockType::Day7_Sign && RedTips::signIn();
+}
+
+bool TaskProc::isHasRedTip_Active() {
+    return isHasRedTip_Active_Fun(E_SubFunUnlockType::DailyTask) ||
+        isHasRedTip_Active_Fun(E_SubFunUnlockType::WeekTask) || isHasRedTip_Active_Fun(E_SubFunUnlockType::Day7_Sign);
+}
+
+bool TaskProc::isHasRedTip_7Day() {
+    return ActiveBoxUI{Enum_ActiveType::happy_Day7}.isExistUnawardedBox() || ActiveTaskUI_7day().isExistFinishTask();
+}

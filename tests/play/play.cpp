@@ -17,10 +17,12 @@ void PlayTest::SetUp() {
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();
     options.data = testing::TempDir() + "play/" + test->test_suite_name() + "." + test->name();
     std::filesystem::remove_all(options.data);
-    static const bool isOpen = Client::open(options);
+    static const bool isOpen = [&] {
+        Files::addGameFolder(SOURCE_DIR "/tests/play/assets");
+        return Client::open(options);
+    }();
     ASSERT_TRUE(isOpen);
     Files::setFolders(options.data, options.assets);
-    Files::addGameFolder(SOURCE_DIR "/tests/play/assets");
     Clock::drive(1'767'585'600'000);
 }
 

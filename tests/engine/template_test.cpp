@@ -146,7 +146,7 @@ TEST_F(TemplateTest, MistakesNameFileLineAndReason) {
         {"window X\n  node A font=3", "2: font: a node has no such thing"},
         {"window X\n  text A .nowhere", "2: there is no style .nowhere"},
         {"window X\n  use Nowhere", "2: there is no piece Nowhere"},
-        {"window X\n  use Ring\npiece Ring\n  use Ring", "4: Ring uses itself"},
+        {"window X\n  use Ring\npiece Ring\n  use Ring A\n  use Ring B", "4: Ring uses itself"},
         {"window X\n  node A\n    state open\n      B scale=1", "2: state open moves B, which is not there"},
         {"window X\n  node A\n    state open ease=soft",
             "3: \"soft\" is none of quad, cubic, quart, sine, back, bounce"},

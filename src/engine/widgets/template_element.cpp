@@ -22,10 +22,10 @@ constexpr std::array<std::string_view, 12> kinds{
 constexpr std::array<std::string_view, 12> contentWords{
     "layout", "gap", "inner", "cell", "columns", "radius", "from", "to", "step", "align", "stretch", "content"};
 
-// Deeper than any window: who gets here uses itself.
-constexpr int deepest = 40;
+// More than any window has: numbers within numbers make them.
+constexpr int most = 20'000;
 
-template<class List> bool isOneOf(const List& list, std::string_view value) {
+template<class List, class Value> bool isOneOf(const List& list, const Value& value) {
     return std::find(list.begin(), list.end(), value) != list.end();
 }
 
@@ -75,13 +75,17 @@ private:
         return {line.place, "node", "?", {}, {}, {}, {}};
     }
 
+    Element nodeOf(const TextPlace& place, std::string name, std::string_view words) {
+        return {place, "node", std::move(name), {}, readTemplateText(place.file, words, mistakes)[0].words, {}, {}};
+    }
+
     // A new widget of a kind, with what the style of that name gives to all of them.
     Element start(const TextPlace& place, std::string kind, std::string name) {
+        if (++count == most) mistakes.add(place, "these are too many widgets");
         Element element{place, std::move(kind), std::move(name), {}, {}, {}, {}};
         if (element.kind == "scroll") {
-            const std::string content = std::string("node Content ") + contentPlace("");
-            const auto lines = readTemplateText(place.file, "node Viewport at=fill clip\n " + content, mistakes);
-            addChild(element, lines[0]);
+            element.below = {nodeOf(place, "Viewport", "at=fill clip")};
+            element.below[0].below = {nodeOf(place, "Content", contentPlace(""))};
             markInherited(element.below);
         }
         if (const TemplateLine* style = find("style", element.kind)) addStyle(element, *style);
@@ -91,23 +95,23 @@ private:
     Element copyPiece(const Word& name) {
         const TemplateLine* piece = find("piece", name.value);
         if (!piece) piece = find("window", name.value);
-        if (!piece || depth > deepest) {
+        if (!piece || isOneOf(underWay, piece)) {
             mistakes.add(name.place, piece ? name.value + " uses itself" : "there is no piece " + name.value);
             return {name.place, "node", name.value, {}, {}, {}, {}};
         }
-        ++depth;
+        underWay.push_back(piece);
         Element element = readTop(*piece);
-        --depth;
+        underWay.pop_back();
         return element;
     }
 
     void addStyle(Element& element, const TemplateLine& style) {
-        if (depth > deepest) return mistakes.add(style.place, "this style uses itself");
-        ++depth;
+        if (isOneOf(underWay, &style)) return mistakes.add(style.place, "this style uses itself");
+        underWay.push_back(&style);
         const std::size_t count = element.below.size();
         addWords(element, style, 2);
         for (std::size_t i = count; i < element.below.size(); ++i) element.below[i].isInherited = true;
-        --depth;
+        underWay.pop_back();
     }
 
     // A quoted text on anything but a text is its caption, on an input field its hint.
@@ -146,7 +150,8 @@ private:
                 mistakes.add(word.place, "there is no style " + word.value);
             }
         }
-        for (const TemplateLine& child : line.below) addChild(element, child);
+        for (const TemplateLine& child : line.below)
+            if (count < most) addChild(element, child);
     }
 
     void addChild(Element& parent, const TemplateLine& line) {
@@ -234,7 +239,8 @@ private:
 
     const FindLine& find;
     Mistakes& mistakes;
-    int depth = 0;
+    std::vector<const TemplateLine*> underWay; // pieces and styles, each inside of the one before
+    int count = 0;
 };
 
 }

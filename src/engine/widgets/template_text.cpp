@@ -60,6 +60,10 @@ std::vector<TemplateLine> readTemplateText(const std::string& file, std::string_
         TemplateLine made{place, readWords(line.substr(indent), place, mistakes), {}};
         if (made.words.empty()) continue;
         while (!levels.empty() && levels.back().indent >= indent) levels.pop_back();
+        if (levels.size() > 50) {
+            mistakes.add(place, "this line stands too deep");
+            continue;
+        }
         if (levels.empty() && indent > 0) {
             mistakes.add(place, "this line stands below nothing");
             continue;

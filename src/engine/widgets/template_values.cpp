@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 std::vector<std::string_view> splitAt(std::string_view text, char mark) {
     std::vector<std::string_view> parts;
@@ -17,7 +18,7 @@ float readNumber(std::string_view text) {
     float value = 0;
     const char* end = text.data() + text.size();
     const auto [rest, error] = std::from_chars(text.data(), end, value);
-    if (error != std::errc() || rest != end) throw WrongValue("\"" + std::string(text) + "\" is no number");
+    if (error != std::errc() || rest != end || !std::isfinite(value)) throw WrongValue("\"" + std::string(text) + "\" is no number");
     return value;
 }
 

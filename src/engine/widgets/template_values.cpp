@@ -18,7 +18,8 @@ float readNumber(std::string_view text) {
     float value = 0;
     const char* end = text.data() + text.size();
     const auto [rest, error] = std::from_chars(text.data(), end, value);
-    if (error != std::errc() || rest != end || !std::isfinite(value)) throw WrongValue("\"" + std::string(text) + "\" is no number");
+    if (error != std::errc() || rest != end || !std::isfinite(value))
+        throw WrongValue("\"" + std::string(text) + "\" is no number");
     return value;
 }
 

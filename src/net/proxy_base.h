@@ -41,12 +41,12 @@ protected:
     }
 
     // Before anybody is signed in: only for the list of zones and for the login itself.
-    template<class Ret>
-    static void Post(int cmd, const std::string& uid, int zoneid, JsonList args, Handler<Ret> handler) {
+    template<class Ret> static void Post(
+        int cmd, const std::string& uid, int zoneid, JsonList args, Handler<Ret> handler, OnFail onFail = {}) {
         if (cmd != CmdCode::user_getzonelist && cmd != CmdCode::user_loginuserinfo)
             throw std::invalid_argument("Not suported cmdcode " + std::to_string(cmd) +
                 ". Please call the overrided method without parameter uid/zoneid/token.");
-        send<Ret>(Session{uid, zoneid}, cmd, std::move(args), std::move(handler), {});
+        send<Ret>(Session{uid, zoneid}, cmd, std::move(args), std::move(handler), std::move(onFail));
     }
 
 private:

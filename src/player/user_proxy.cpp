@@ -28,8 +28,9 @@ void UserProxy::GetZoneList(
     Post<UserProx_GetZoneListRetVo>(CmdCode::user_getzonelist, uid, 1, {getRecommended}, done);
 }
 
-void UserProxy::UserLogin(const std::string& uid, int zoneid, const std::string& nickName, Callback<> done) {
-    Post<Player>(CmdCode::user_loginuserinfo, uid, zoneid, {nickName}, [=, this](Player& ret) {
+void UserProxy::UserLogin(
+    const std::string& uid, int zoneid, const std::string& nickName, Callback<> done, OnFail onFail) {
+    const auto enter = [=, this](Player& ret) {
         player = std::move(ret);
         player.uid = uid;
         player.zoneid = zoneid;
@@ -39,7 +40,8 @@ void UserProxy::UserLogin(const std::string& uid, int zoneid, const std::string&
         curFightPower = player.FightPower();
         if (!EventManager::Check(this, &UserProxy::OnChangeFightPower))
             EventManager::Subscribe(this, &UserProxy::OnChangeFightPower);
-    });
+    };
+    Post<Player>(CmdCode::user_loginuserinfo, uid, zoneid, {nickName}, enter, std::move(onFail));
 }
 
 void UserProxy::OnChangeFightPower(const ChangeFightPowerEvent& event) {

@@ -56,7 +56,8 @@ public:
 
     void GetZoneList(
         const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done) const;
-    void UserLogin(const std::string& uid, int zoneid, const std::string& nickName, Callback<> done);
+    void UserLogin(
+        const std::string& uid, int zoneid, const std::string& nickName, Callback<> done, OnFail onFail = {});
 
     // The opening film was seen.
     void SetAnimation(int tag, Callback<> done = {}) const;

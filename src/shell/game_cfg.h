@@ -5,9 +5,11 @@
 
 enum class GameSeting_Language { zh, en, jp };
 
-// Texts by key, in the player's language.
 namespace GameCfg {
 
+inline bool isRelog = false; // a logout leads back to the login: the game's data are there already
+
+// Texts by key, in the player's language.
 inline GameSeting_Language mySettingLanguage = GameSeting_Language::zh;
 
 std::string GetStr(std::string_view tid); // empty for an unknown key, and before the game's data are there

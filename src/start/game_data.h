@@ -1,11 +1,12 @@
 #pragma once
 
+#include "shell/game_cfg.h"
+
 #include <functional>
 #include <string>
 
 namespace GameCfg {
 
-inline bool isRelog = false; // a logout leads back to the login: the game's data are there already
 inline bool CloseServer = false;
 inline std::string StrCloseServerReason = "例行维护";
 

@@ -1,6 +1,7 @@
 #include "start/illegal_word_detection.h"
 
 #include "core/log_helper.h"
+#include "core/utf16.h"
 
 #include <algorithm>
 #include <array>
@@ -35,41 +36,6 @@ struct Tables {
 
 static std::atomic<std::shared_ptr<const Tables>> current;
 
-static std::u16string toUnits(std::string_view text) {
-    std::u16string result;
-    for (std::size_t i = 0; i < text.size();) {
-        const auto first = std::uint8_t(text[i++]);
-        const int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
-        std::uint32_t code = more ? first & (0x3f >> more) : first;
-        for (int k = 0; k < more && i < text.size() && (text[i] & 0xc0) == 0x80; ++k)
-            code = code << 6 | (text[i++] & 0x3f);
-        if (code < 0x10000) {
-            result += char16_t(code);
-        } else {
-            result += char16_t(0xd7c0 + (code >> 10));
-            result += char16_t(0xdc00 + (code & 0x3ff));
-        }
-    }
-    return result;
-}
-
-static std::string toText(const std::u16string& unitText) {
-    std::string result;
-    for (std::size_t i = 0; i < unitText.size(); ++i) {
-        std::uint32_t code = unitText[i];
-        const bool isPair = code >= 0xd800 && code < 0xdc00 && i + 1 < unitText.size();
-        if (isPair) code = 0x10000 + ((code - 0xd800) << 10) + (unitText[++i] - 0xdc00u);
-        if (code < 0x80) {
-            result += char(code);
-            continue;
-        }
-        const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-        result += char((0xff00 >> (more + 1) & 0xff) | code >> 6 * more);
-        for (int k = more; k-- > 0;) result += char(0x80 | (code >> 6 * k & 0x3f));
-    }
-    return result;
-}
-
 // Keeps the length of a text, or found places would not fit it.
 static char16_t lowered(char16_t c) {
     const auto in = [c](char16_t first, char16_t last) { return c >= first && c <= last; };
@@ -85,7 +51,7 @@ void Init(const std::vector<std::string>& words) {
     const auto known = current.load();
     const auto tables = known ? std::make_shared<Tables>(*known) : std::make_shared<Tables>();
     for (const std::string& text : words) {
-        std::u16string word = toUnits(text);
+        std::u16string word = toUtf16(text);
         if (word.empty() || word.find(char16_t(units)) != word.npos) continue;
         for (char16_t& c : word)
             if (c >= u'A' && c <= u'Z') c = char16_t(c + 32);
@@ -138,14 +104,14 @@ static std::map<int, int> detect(std::u16string text) {
     return found;
 }
 
-std::map<int, int> DetectIllegalWords(std::string_view text) { return detect(toUnits(text)); }
+std::map<int, int> DetectIllegalWords(std::string_view text) { return detect(toUtf16(text)); }
 
 std::string Filter(std::string_view text, std::string_view mask) {
-    std::u16string result = toUnits(text);
+    std::u16string result = toUtf16(text);
     const auto found = detect(result);
     if (found.empty() || mask.empty()) return std::string(text);
-    for (const auto& [start, length] : found) std::fill_n(result.begin() + start, length, toUnits(mask).front());
-    return toText(result);
+    for (const auto& [start, length] : found) std::fill_n(result.begin() + start, length, toUtf16(mask).front());
+    return toUtf8(result);
 }
 
 }

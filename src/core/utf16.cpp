@@ -1,0 +1,38 @@
+#include "core/utf16.h"
+
+#include <cstdint>
+
+std::u16string toUtf16(std::string_view text) {
+    std::u16string result;
+    for (std::size_t i = 0; i < text.size();) {
+        const auto first = std::uint8_t(text[i++]);
+        const int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
+        std::uint32_t code = more ? first & (0x3f >> more) : first;
+        for (int k = 0; k < more && i < text.size() && (text[i] & 0xc0) == 0x80; ++k)
+            code = code << 6 | (text[i++] & 0x3f);
+        if (code < 0x10000) {
+            result += char16_t(code);
+        } else {
+            result += char16_t(0xd7c0 + (code >> 10));
+            result += char16_t(0xdc00 + (code & 0x3ff));
+        }
+    }
+    return result;
+}
+
+std::string toUtf8(const std::u16string& unitText) {
+    std::string result;
+    for (std::size_t i = 0; i < unitText.size(); ++i) {
+        std::uint32_t code = unitText[i];
+        const bool isPair = code >= 0xd800 && code < 0xdc00 && i + 1 < unitText.size();
+        if (isPair) code = 0x10000 + ((code - 0xd800) << 10) + (unitText[++i] - 0xdc00u);
+        if (code < 0x80) {
+            result += char(code);
+            continue;
+        }
+        const int more = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
+        result += char((0xff00 >> (more + 1) & 0xff) | code >> 6 * more);
+        for (int k = more; k-- > 0;) result += char(0x80 | (code >> 6 * k & 0x3f));
+    }
+    return result;
+}

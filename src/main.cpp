@@ -1,3 +1,4 @@
+#include "battle/stage/battle_entry.h"
 #include "engine/app/client.h"
 #include "engine/scene/scene.h"
 #include "shell/settings.h"
@@ -10,7 +11,8 @@ int main(int count, char** words) {
     for (const auto& [name, value] : options->settings) Settings::set(name, value);
     if (!Client::open(*options)) return 1;
     defineScenes();
-    Scenes::load("UpdateRes");
+    defineBattleScene();
+    if (!tryStage()) Scenes::load("UpdateRes");
     code = Client::run(*options);
     Client::close();
     return code;

@@ -77,19 +77,20 @@ protected:
     void frame() override;
 
 private:
-    void begin(bool isRecoverOrNew);
+    void findOpponent();
+    void begin(bool isRecover);
     void restoreOrRenew(bool isRecover);
-    void startDuel();
+    void strengthenOpponent();
     void LateWin();
     void LateFail();
     void CheckSustainSkills();
-    void pushHero();
     void removeSpentBuffs();
+    void pushHero();
 
+    void levelUp();
     void eatChickenLeg(int num);
-    void gainedLevel();
     float reduced(float num);
-    bool reviveForFree(GateBattlingInfo& fighter);
+    float healed(float num);
     void offerRevive();
     void Relive(float hp);
     void Die();
@@ -97,6 +98,5 @@ private:
     std::vector<Entity> gateEventEntities;
     std::optional<Player> opponent;
     float fTime = 0;
-    int levelUpsToAnswer = 0;
-    bool isDebuging = false, hasBegun = false;
+    bool isDebuging = false, hasBegun = false, waitsForOpponent = false, isOfferingRelive = false;
 };

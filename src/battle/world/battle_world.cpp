@@ -99,4 +99,5 @@ void addBattleSystems(Schedule& schedule) {
     addMonsterMoves(schedule);
     addTraps(schedule);
     addTrapParts(schedule);
+    addSkills(schedule);
 }

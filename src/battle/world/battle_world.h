@@ -36,3 +36,4 @@ void addMonsterBullets(Schedule& schedule);
 void addMonsterMoves(Schedule& schedule);
 void addTraps(Schedule& schedule);
 void addTrapParts(Schedule& schedule);
+void addSkills(Schedule& schedule);

@@ -1,0 +1,135 @@
+#include "battle/stage/battle_entry.h"
+
+#include "battle/stage/battle_event_acceptor.h"
+#include "battle/stage/battle_screen.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/ssr.h"
+#include "battle/stage/time_manager.h"
+#include "battle/stage/wave_manager.h"
+#include "battle/world/battle_world.h"
+#include "battle/world/battlefield.h"
+#include "battle/world/hit.h"
+#include "battle/world/map.h"
+#include "battle/world/shared_data.h"
+#include "battle/world/stage_requests.h"
+#include "battle/world/static_tool.h"
+#include "config/gates.h"
+#include "config/settings.h"
+#include "config/store.h"
+#include "core/compress.h"
+#include "core/data_error.h"
+#include "core/log_helper.h"
+#include "core/str_parser.h"
+#include "engine/files/files.h"
+#include "engine/scene/scene.h"
+#include "player/signed_in.h"
+#include "shell/level_manager.h"
+#include "shell/panel_helper.h"
+#include "shell/settings.h"
+
+#include <fstream>
+#include <iterator>
+
+void defineBattleScene() {
+    Scenes::define("3Battle", [] {
+        startBattleWorld();
+        buildBattlefield().add<BattleEventAcceptor>();
+        Object::create("BattleEntry")->add<BattleEntry>();
+    });
+}
+
+// Nothing of an earlier fight may reach this one.
+static void resetBattle() {
+    clearBattleWorld();
+    BattleSharedData::bBattle = true;
+    BattleSharedData::isFightStarted = false;
+    BattleSharedData::joystickInput = {};
+    BattleSharedData::GameMode = currentFight.model;
+    BossFenceSystem::FenceInfo.bCreate = false;
+    MonsterWaveUpdateSystem::waveInfo.Clear();
+    SkillHitSystem::skillHurt = 0;
+    PetSkillCreateSystem::skillCD = 0;
+}
+
+static void dropForeignSnapshot() {
+    const SSR snapshot = SSR::Value();
+    if (!snapshot.gateId || snapshot.gateId == currentFight.gateId) return;
+    LogHelper::LogError(
+        "关卡id 匹配不上" + std::to_string(snapshot.gateId) + " != " + std::to_string(currentFight.gateId) + ", 清除!");
+    SSR::Clear();
+}
+
+static void openScreen(const sm_gate* gate) {
+    const bool isTower = BattleSharedData::IsTowerMode();
+    const bool hasScreen = PanelHelper::Instance().ShowPanel("UI_BattleMainWindow", [&](Object&) {
+        if (gate) BattleScreen::Instance().ShowTianQi(gate->weather);
+    });
+    // The tower's player chooses skills first; closing that window starts the fight.
+    if (isTower && !SSR::Exist() && PanelHelper::Instance().ShowPanel("UI_ChallengeSkillWindow")) return;
+    if (isTower || !hasScreen) GateManager::Instance().StartFight();
+}
+
+void BattleEntry::started() {
+    resetBattle();
+    const sm_gate* gate = GameConfigData::GetgateMo(currentFight.gateId);
+    if (gate && MapManager::pInit) MapManager::pInit->InitMap(*gate);
+    SharedStaticTool::StartFight(currentFight);
+    dropForeignSnapshot();
+    TimeManager::Instance().Init(0);
+    if (skillsInHand.empty())
+        GateManager::Instance().Init();
+    else
+        GateManager::Instance().Init_Debuging(skillsInHand);
+    WaveManager::Instance().Init(currentFight.gateId);
+    openScreen(gate);
+}
+
+// A game that is closed in the middle of a fight goes on with it when it comes back.
+void BattleEntry::destroyed() {
+    if (Scenes::isShuttingDown()) return;
+    TimeManager::Instance().Resume(false);
+    GateManager::Instance().DropFight();
+    GateManager::Instance().UnInit();
+    BattleSharedData::wudi = BattleSharedData::bBattle = false;
+    skillsInHand.clear();
+    clearBattleWorld();
+}
+
+// The tables that were packed beside the program.
+static bool loadPackedData() {
+    if (GameConfigData::IsReady()) return true;
+    std::ifstream file(Files::gameFolder() + "/../Client.msgp", std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(file), {});
+    try {
+        if (!bytes.empty()) GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+    } catch (const DataError& error) {
+        LogHelper::LogError(std::string("Client.msgp: ") + error.what());
+    }
+    return GameConfigData::IsReady();
+}
+
+static Player newPlayer(int gateId) {
+    const int heroId = GameConfigData::Ins().globalsettings().CreateUserGame_defaultHeroId;
+    Player player;
+    player.uid = "1";
+    player.baseInfo.name = "悟空";
+    player.baseInfo.level = 1;
+    player.heros.CurrentHeroId = heroId;
+    player.heros.Dic[heroId] = {heroId, 1, 0};
+    player.gates.CurrentGateId = gateId;
+    player.gates.GateList[gateId] = {.GateId = gateId, .fightNum = 1};
+    return player;
+}
+
+bool tryStage() {
+    const int gateId = StrParser::TryParse<int>(Settings::get("stage")).value_or(0);
+    if (!gateId || !loadPackedData() || !GameConfigData::Ins().Gate().find(gateId)) return false;
+    SharedStaticTool::Build();
+    SignedIn::player = newPlayer(gateId);
+    currentFight = {.gateId = gateId, .model = E_FightModel::MainPlot};
+    BattleEntry::skillsInHand = StrParser::Explode<int>(Settings::get("skills"), ',');
+    if (BattleEntry::skillsInHand.empty()) BattleEntry::skillsInHand = {6012001};
+    if (!LevelManager::pInit) LevelManager::create();
+    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    return true;
+}

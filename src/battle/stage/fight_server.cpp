@@ -1,0 +1,30 @@
+#include "battle/stage/fight_server.h"
+
+#include "config/gates.h"
+#include "config/settings.h"
+#include "config/store.h"
+#include "core/numbers.h"
+#include "player/signed_in.h"
+
+const sm_gate* FightSettle::mo() const { return GameConfigData::GetgateMo(gateId); }
+
+std::string FightSettle::gateName() const {
+    const sm_gate* gate = mo();
+    return gate ? gate->gateName : TextCell();
+}
+
+int FightSettle::dailyGold() { return SignedIn::player.privateState.gateSettleGold_daily; }
+
+int FightSettle::dailyGoldMax() {
+    const sm_glc2& rules = GameConfigData::Ins().glc2();
+    const float more = SignedIn::player.privateState.isHonourCardValid() ? rules.HonourCard_mulGoldGet : 0;
+    return MathHelper::Round_i4(float(rules.daily_gategold_limit) * (1 + more));
+}
+
+std::vector<ItemVo> FightSettle::prizeList() const {
+    if (_prizeList) return ItemVo::ParsItemContentStr(*_prizeList);
+    if (!mo()) return {};
+    std::vector<ItemVo> prizes = pickedUpItems;
+    prizes.emplace_back(int(EnumItemType::Gold), gold);
+    return prizes;
+}

@@ -1,0 +1,199 @@
+#include "battle/stage/affix.h"
+#include "battle/stage/battle_screen.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/ssr.h"
+#include "battle/stage/time_manager.h"
+#include "battle/world/shared_data.h"
+#include "battle/world/stage_requests.h"
+#include "config/gates.h"
+#include "config/settings.h"
+#include "config/skills.h"
+#include "config/store.h"
+#include "core/log_helper.h"
+#include "engine/world/numbers.h"
+#include "shell/const.h"
+#include "shell/panel_helper.h"
+
+#include <algorithm>
+#include <cmath>
+
+// The hero's hit points: blows and heals, death, and the ways back to life.
+
+using enum E_PredicateActionType;
+
+static void logHp(const std::string& text) {
+    if (Config_Debug::ShowHeroHPMsg) LogHelper::Log(text);
+}
+
+static void releaseSkill(GateBattlingInfo& fighter, const Affix& affix, const char* occasion) {
+    const sm_skills* row = GameConfigData::GetskillsMo(affix.i1());
+    if (!row) return;
+    fighter.UpdateEcsPlayerSkills(row);
+    LogHelper::Log(occasion + row->name);
+}
+
+// What is left of a blow.
+float GateManager::reduced(float num) {
+    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    float share = fighter.HeroBase().BaseBuff.mulDecDamage;
+    eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
+        const int times = affix.ins.effectedTimes;
+        if (affix.action == mulDecDamageWhenHpLittleThanX && fighter.hp / fighter.hpMax() < affix.f1())
+            share += affix.f2();
+        if (affix.action == addDecDamageOnKillNumber && times >= 1)
+            share += std::min(affix.f2() * float(times), affix.f3());
+        if (affix.action == mulDecDamageWhenNoBoss && !InBoss) share += affix.f1();
+    });
+    const ECSAttrBuffInfo dynamic = fighter.dynamicBuffInfo();
+    const float most = float(GameConfigData::Ins().glc2().mulDecDamage_maxlimit) / 100;
+    share = std::min(dynamic.mulDecDamage + share, most);
+    const int reduction = rounded(fighter.HeroBase().dec_damage + share * std::abs(num) + dynamic.addDecDamage);
+    logHp("玩家扣血" + std::to_string(num) + ", 伤害减免" + std::to_string(reduction) + ".");
+    num = std::min(0.0f, num + float(reduction));
+    if (num == 0) return 0;
+    eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
+        if (affix.action == addBuffAfterHurt)
+            for (const int id : Affix::ids(affix.row.actionParam1)) fighter.AddBuff(id);
+        if (affix.action == releaseSkillAfterHurt) releaseSkill(fighter, affix, "受伤释放新技能");
+    });
+    return num;
+}
+
+float GateManager::healed(float num) {
+    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
+        if (affix.action == releaseSkillAfterRecoverHP) releaseSkill(fighter, affix, "回血后释放新技能");
+        if (affix.action != mulRecoverHpAfterEatMeat) return;
+        const float bonus = std::min(affix.f1() * float(affix.ins.effectedTimes), affix.f2());
+        num += bonus * num;
+        LogHelper::Log("吃鸡腿后获得回血加成" + std::to_string(bonus));
+    });
+    logHp("玩家回血" + std::to_string(num) + ".");
+    return num;
+}
+
+// Every extra life that is left is spent at once. True when there was one.
+static bool reviveForFree(GateBattlingInfo& fighter) {
+    bool isRevived = false;
+    const auto revive = [&](const Affix& affix) {
+        if (affix.action != extraReliveTime || affix.ins.effectedTimes >= affix.i1()) return;
+        ++affix.ins.effectedTimes;
+        fighter.hp = fighter.hpMax() * affix.f2();
+        for (const int id : Affix::ids(affix.row.actionParam3)) fighter.AddBuff(id);
+        isRevived = true;
+    };
+    eachAffix(fighter.PredicateInss, revive);
+    eachAffix(fighter.SkillPredicateInss, revive);
+    return isRevived;
+}
+
+void GateManager::AddHp(float num) {
+    if (!startFight() || isOfferingRelive) return;
+    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    num = num < 0 ? reduced(num) : healed(num);
+    fighter.hp = std::min(fighter.hp + num, fighter.hpMax());
+    fighter.hpChange = num;
+    eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
+        if (affix.action != extraRecoverHpOnNearDeath || affix.ins.effectedTimes > 0 ||
+            fighter.hp >= fighter.hpMax() * affix.f1())
+            return;
+        fighter.hp += fighter.hpMax() * affix.f2();
+        ++affix.ins.effectedTimes;
+    });
+    logHp("玩家血量变化" + std::to_string(fighter.hp) + "(" + (num > 0 ? "+" : "") + std::to_string(num) +
+        ") max:" + std::to_string(fighter.hpMax()));
+    if (fighter.hp >= 1) return pushHero();
+    if (reviveForFree(fighter)) return Relive(0);
+    const sm_gate* gate = fighter.GateMo();
+    gate&& fighter.reliveNum < gate->reliveLimit ? offerRevive() : Die();
+}
+
+static std::string relivePrice(int reliveNum) {
+    const auto& prices = StrParser::Parser(GameConfigData::Ins().globalsettings().Relive_cost).CommaInt();
+    if (prices.empty()) return "0";
+    return std::to_string(prices[std::min(std::size_t(reliveNum), prices.size() - 1)]);
+}
+
+// The battle stands still until the player has chosen. When the server does not take the payment, the player is asked
+// again.
+void GateManager::offerRevive() {
+    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    pushHero();
+    TimeManager::Instance().Pause(false);
+    ReviveOffer* offer = nullptr;
+    PanelHelper::Instance().ShowPanel(
+        "UI_ResurrectionWindow", [&](Object& window) { offer = window.get<ReviveOffer>(); });
+    isOfferingRelive = offer;
+    if (!offer) {
+        TimeManager::Instance().Resume(false);
+        return Die();
+    }
+    const auto giveUp = [this] {
+        LogHelper::Log("玩家放弃复活!");
+        isOfferingRelive = false;
+        Fail(false);
+        TimeManager::Instance().Resume(false);
+    };
+    const auto askAgain = [this] {
+        if (isOfferingRelive) offerRevive();
+    };
+    const auto pay = [this, &fighter, askAgain] {
+        const auto paid = [this] {
+            if (!isOfferingRelive) return;
+            LogHelper::Log("玩家花费元宝复活!");
+            Relive(m_GateBattlingInfo->hpMax());
+        };
+        if (!FightServer::current) return askAgain();
+        FightServer::current->ReliveCost(fighter.reliveNum, paid, askAgain);
+    };
+    const auto watch = [this] {
+        LogHelper::Log("玩家看广告复活!");
+        Relive(m_GateBattlingInfo->hpMax() * 0.5f);
+    };
+    offer->Show(relivePrice(fighter.reliveNum), giveUp, pay, watch);
+}
+
+// Without hit points it is a free revive: those are there already, and it counts as none.
+void GateManager::Relive(float hp) {
+    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    isOfferingRelive = false;
+    if (hp > 0) {
+        ++fighter.reliveNum;
+        fighter.hp = hp;
+    }
+    clearBomb();
+    EcsPlayerProps props = fighter.EcsPlayer();
+    props.isReliveIng = true;
+    UpdateEcsPlayerProps(props);
+    fighter.UpdateEcsPlayerSkills();
+    if (!BattleSharedData::IsPvPMode()) fighter.GetSSR().Save();
+    TimeManager::Instance().Resume(false);
+}
+
+void GateManager::Die() {
+    Fail(true);
+    pushHero();
+}
+
+void GateManager::AddAIHp(float num) {
+    if (!startFight() || !opponent) return;
+    GateBattlingInfo& fighter = *ai_BattleInfo;
+    const ECSAttrBuffInfo dynamic = fighter.dynamicBuffInfo();
+    if (num < 0) {
+        const float reduction =
+            fighter.HeroBase().dec_damage + std::abs(num) * dynamic.mulDecDamage + dynamic.addDecDamage;
+        logHp("AI 玩家扣血" + std::to_string(num) + ", 伤害减免" + std::to_string(reduction) + ".");
+        num = std::min(0.0f, num + reduction);
+    }
+    fighter.hp = std::min(fighter.hp + num, fighter.hpMax());
+    fighter.hpChange = num;
+    logHp("AI 玩家血量变化" + std::to_string(fighter.hp) + "(" + (num > 0 ? "+" : "") + std::to_string(num) +
+        ") max:" + std::to_string(fighter.hpMax()));
+    const bool isRevived = fighter.hp < 1 && reviveForFree(fighter);
+    if (isRevived) clearBomb();
+    if (fighter.hp < 1) Win();
+    EcsPlayerProps props = fighter.EcsPlayer();
+    props.isReliveIng = isRevived;
+    UpdateEcsPlayerProps(props);
+    if (isRevived) TimeManager::Instance().Resume(false);
+}

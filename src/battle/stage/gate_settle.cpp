@@ -1,0 +1,111 @@
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/time_manager.h"
+#include "battle/stage/wave_manager.h"
+#include "battle/world/shared_data.h"
+#include "config/settings.h"
+#include "config/store.h"
+#include "config/waves.h"
+#include "core/log_helper.h"
+#include "player/signed_in.h"
+#include "shell/level_manager.h"
+#include "shell/stat_helper.h"
+#include "shell/ui_cue_dialog.h"
+
+// What a fight has brought, told to the server and to the window of its result.
+
+using Settled = std::function<void(const FightSettle&)>;
+
+static std::string textOf(const std::vector<ItemVo>& items) {
+    std::string text;
+    for (const ItemVo& item : items)
+        text += (text.empty() ? "" : ";") + std::to_string(item.typeId) + "," + std::to_string(item.count);
+    return text;
+}
+
+// The prizes of the tower's layers from one up to another, which is not among them.
+static std::string layerPrizes(int from, int to) {
+    std::string all;
+    for (const sm_waves& wave : GameConfigData::GetwavesMo(GateManager::TowerGateId()))
+        if (from <= wave.waveId && wave.waveId < to && !wave.rewards.empty())
+            all += (all.empty() ? "" : ";") + wave.rewards;
+    return textOf(ItemVo::ParsItemContentStr_zip(all));
+}
+
+static FightSettle localResult(bool isWon, int gateId) {
+    FightSettle result;
+    result.settleType = isWon;
+    result.gateId = gateId;
+    result.curTs = TimeManager::Instance().TotalSeconds;
+    result._prizeList = "";
+    return result;
+}
+
+static FightReport reportOf(const GateBattlingInfo& fighter, bool isWon) {
+    const WaveManager& waves = WaveManager::Instance();
+    return {
+        .resultType = isWon,
+        .gateId = fighter.GateId,
+        .gold = int(fighter.GoldNum),
+        .curTs = TimeManager::Instance().TotalSeconds,
+        .pickups = textOf(fighter.item_Cache),
+        .finalLayer = isWon ? waves.curWave.waveId() : waves.LastLayer(),
+        .finalHpPercent = int(fighter.hp * 100 / fighter.hpMax()),
+        .killMonsterNum = fighter.killedMonsterNum,
+        .killBossNum = fighter.killedBossNum(),
+        .finalLevel = fighter.CurrLevel,
+        .reliveNum = fighter.reliveNum,
+    };
+}
+
+// The player decides what a lost connection costs.
+static void askToRepeat(std::function<void()> repeat) {
+    const auto leave = [] {
+        if (LevelManager::pInit)
+            LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+    };
+    if (!UI_CueDialog::mInstance) return leave();
+    UI_CueDialog::mInstance->OpenAndReplace(
+        "战斗结果没有送达，是否重试？", "提示", E_DialogType::TwoBntton, std::move(repeat), leave, "重试", "离开");
+}
+
+void GateManager::GetFightSettle(bool tag, Settled callback) {
+    const GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    const FightSettle local = localResult(tag, fighter.GateId);
+    FightServer* server = FightServer::current;
+    const auto failed = [this, tag, callback] { askToRepeat([=, this] { GetFightSettle(tag, callback); }); };
+
+    if (fighter.IsTowerGate()) {
+        const WaveState& wave = WaveManager::Instance().curWave;
+        const int startLayer = SignedIn::player.gates.TowerGate.CurLayer; // the reply changes it
+        const int finalLayer = wave.waveId() + (wave.IsFinalWave() && wave.HasFinishWave(local.curTs));
+        const auto done = [=] {
+            FightSettle result = local;
+            result.settleType = true;
+            result._prizeList = layerPrizes(startLayer, finalLayer);
+            callback(result);
+        };
+        if (!server) return done();
+        return server->GateTowerChallengeRewards(
+            finalLayer, fighter.killedMonsterNum, fighter.killedBossNum(), done, failed);
+    }
+    if (BattleSharedData::IsPvPMode()) {
+        callback(local);
+        return LogHelper::Log(std::string("pvp  暂时没有奖励逻辑 - ") + (tag ? "胜利" : "失败"));
+    }
+    if (BattleSharedData::IsMainChallenge()) {
+        if (!tag || !server) return callback(local);
+        return server->PassMainTZ(
+            fighter.GateId, currentFight.difficaultIndex, fighter.killedMonsterNum, fighter.killedBossNum(),
+            [=] { callback(local); }, failed);
+    }
+    if (fighter.IsWorldBoss()) {
+        FightSettle result = local;
+        result.settleType = true;
+        return callback(result);
+    }
+    const FightReport report = reportOf(fighter, tag);
+    if (report.gateId == GameConfigData::Ins().globalsettings().FirstGateId)
+        StatHelper::Gate0_settel(report.finalLayer);
+    if (!server) return callback(local);
+    server->FightSettle(report, callback, failed);
+}

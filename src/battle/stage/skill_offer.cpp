@@ -1,0 +1,306 @@
+#include "battle/stage/skill_offer.h"
+
+#include "battle/stage/affix.h"
+#include "battle/stage/battle_screen.h"
+#include "battle/stage/gate_manager.h"
+#include "config/battle_items.h"
+#include "config/heroes.h"
+#include "config/skills.h"
+#include "config/store.h"
+#include "engine/chance.h"
+#include "player/player.h"
+
+#include <algorithm>
+
+using enum E_PredicateActionType;
+
+static constexpr std::size_t mostSkills = 6;
+
+static const sm_skills* rowOf(int skillId) { return GameConfigData::GetskillsMo(skillId); }
+static int typeOf(int skillId) {
+    const sm_skills* row = rowOf(skillId);
+    return row ? row->typeId : 0;
+}
+static int levelsOf(int type) { return int(sm_skills::GetSkillListByTypeId(type).size()); }
+static bool holds(const std::vector<int>& list, int value) { return std::ranges::count(list, value); }
+static void take(std::vector<int>& list, int value) {
+    if (const auto found = std::ranges::find(list, value); found != list.end()) list.erase(found);
+}
+static void addFirstLevels(std::vector<int>& list, const std::vector<int>& types) {
+    for (const int type : types) list.push_back(sm_skills::GetSkillListByTypeId(type).front()->skillId);
+}
+
+// Draws by rarity; 0 when nothing has any weight.
+static int draw(const std::vector<int>& skills) {
+    int sum = 0;
+    for (const int id : skills) sum += rowOf(id)->rarety;
+    if (sum < 1) return 0;
+    int left = Chance::range(1, sum + 1);
+    for (const int id : skills)
+        if ((left -= rowOf(id)->rarety) <= 0) return id;
+    return 0;
+}
+
+// Treasures change some rules of the choice.
+template<class Visit>
+static void eachTreasureAffix(const GateBattlingInfo& fighter, E_PredicateActionType action, Visit&& visit) {
+    for (const sm_predicate* row : fighter.player() ? fighter.player()->EquipedFabaoPredicates() : Predicates())
+        if (row->PredicateActionType() == action)
+            visit(Affix::number<int>(row->actionParam1), Affix::number<int>(row->actionParam2));
+}
+
+static bool isUnlocked(const Player& player, const sm_skills& row) {
+    if (holds(player.privateState.skillReLocked, row.typeId)) return false;
+    const auto& conditions = StrParser::Parser(row.unlock_acc_id_new).ColonIntTuplesSeperatedWithComma();
+    const auto [kind, least] = conditions.empty() ? std::pair(0, 0) : conditions.front();
+    switch (kind) {
+    case 0:
+        return true;
+    case 1:
+        return player.gates.maxPassGateNumId() >= least;
+    case 2:
+        return std::ranges::any_of(player.heros.Dic, [&, type = least](const auto& entry) {
+            const sm_hero* hero = entry.second.Mo();
+            return entry.second.isUnlock == 1 && hero && hero->typeID == type;
+        });
+    case 3: {
+        int lost = 0;
+        for (const auto& [id, gate] : player.gates.GateList) lost += gate.fightNum_fail;
+        return lost >= least;
+    }
+    case 5:
+        return player.baseInfo.level >= least;
+    default:
+        return false;
+    }
+}
+
+std::vector<int> GateBattlingSkill::GetSkill(const GateBattlingInfo& fighter, int skillType) {
+    std::vector<int> types;
+    for (const sm_skills& row : GameConfigData::Ins().Skills()) {
+        if (row.skillType != skillType || holds(types, row.typeId)) continue;
+        if (holds(fighter.skill_zhudong, row.skillId) || (fighter.player() && isUnlocked(*fighter.player(), row)))
+            types.push_back(row.typeId);
+    }
+    return types;
+}
+
+int GateBattlingSkill::tryGetComposeSkillId(const GateBattlingInfo& fighter, int skillId) {
+    const sm_skills* row = rowOf(skillId);
+    if (!row) return 0;
+    for (const int type : row->GetComposeSkillTypeIds()) {
+        for (const int id : fighter.skill_beidong)
+            if (typeOf(id) == type) return id;
+        for (const int id : fighter.skill_zhudong)
+            if (const sm_skills* own = rowOf(id); own && own->typeId == type && own->starLv >= own->supperLv - 1)
+                return id;
+    }
+    return 0;
+}
+
+// The next stars of the active skills. Their families leave `types`, so that only new ones stay there; ids that an
+// affix prefers go to `preferred`.
+static void addActiveRises(
+    GateBattlingInfo& fighter, std::vector<int>& types, std::vector<int>& candidates, std::vector<int>& preferred) {
+    for (const int id : fighter.skill_zhudong) {
+        const sm_skills* row = rowOf(id);
+        if (!row) continue;
+        const int top = row->isTupo ? row->supperLv - 1 : row->supperLv;
+        const bool isOpen = holds(types, row->typeId);
+        take(types, row->typeId);
+        if (row->starLv > top || !isOpen) continue;
+        eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
+            if (affix.action != priorityOnSkillSelect || !holds(Affix::ids(affix.row.actionParam1), row->next)) return;
+            preferred.push_back(row->next);
+            ++affix.ins.innerCounter;
+        });
+        if (row->isTupo < 1) continue;
+        if (row->starLv == top) {
+            bool isFree = false;
+            eachTreasureAffix(fighter, superskillNoneedCompose, [&](int type, int) { isFree |= type == row->typeId; });
+            if (!isFree && !GateBattlingSkill::tryGetComposeSkillId(fighter, row->next)) continue;
+        }
+        if (rowOf(row->next)) candidates.push_back(row->next);
+    }
+}
+
+static void addPassives(const GateBattlingInfo& fighter, std::vector<int>& candidates) {
+    std::vector<int> types = GateBattlingSkill::GetSkill(fighter, 2);
+    for (const int id : fighter.skill_beidong) {
+        const sm_skills* row = rowOf(id);
+        if (!row) continue;
+        if (row->starLv < levelsOf(row->typeId) && holds(types, row->typeId) && rowOf(row->next))
+            candidates.push_back(row->next);
+        take(types, row->typeId);
+    }
+    if (fighter.skill_beidong.size() < mostSkills) addFirstLevels(candidates, types);
+}
+
+static std::vector<int> drawnThree(std::vector<int> candidates) {
+    if (candidates.size() < 3) return candidates;
+    std::vector<int> offer;
+    for (int i = 0; i < 3 && !candidates.empty(); ++i) {
+        const int id = draw(candidates);
+        if (!id) break;
+        offer.push_back(id);
+        take(candidates, id);
+    }
+    return offer;
+}
+
+// What the beginners' guide wants to be chosen stands first.
+static void followGuide(GateBattlingInfo& fighter, std::vector<int>& offer) {
+    if (fighter.guide_skills.empty()) return;
+    const int id = fighter.guide_skills.front();
+    fighter.guide_skills.pop_front();
+    if (!rowOf(id)) return;
+    const bool isKnown = holds(offer, id);
+    take(offer, id);
+    offer.insert(offer.begin(), id);
+    if (!isKnown && offer.size() > 3) offer.resize(3);
+    if (rowOf(id)->skillType == 1 && showGuide) showGuide(1, 0);
+}
+
+FightSkillInfo GateBattlingSkill::GetFightSelectSkill(GateBattlingInfo& fighter) {
+    std::vector<int> types = GetSkill(fighter, 1), candidates, preferred;
+    addActiveRises(fighter, types, candidates, preferred);
+    if (fighter.SkillRandomNum >= 4) addPassives(fighter, candidates);
+    if (fighter.skill_zhudong.size() < mostSkills) addFirstLevels(candidates, types);
+
+    std::vector<int> offer;
+    if (candidates.empty())
+        addFirstLevels(offer, GetSkill(fighter, 3));
+    else
+        offer = drawnThree(std::move(candidates));
+    for (const int id : preferred) {
+        if (!rowOf(id)) continue;
+        take(offer, id);
+        offer.insert(offer.begin(), id);
+    }
+    followGuide(fighter, offer);
+
+    FightSkillInfo info{{}, fighter.skill_zhudong, fighter.skill_beidong};
+    for (const int id : offer) info.randomSkillList.push_back({id, fighter.skill_zhudong});
+    ++fighter.SkillRandomNum;
+    return info;
+}
+
+// Some treasures bring a new skill in at a higher star.
+static void addExtraLevels(const GateBattlingInfo& fighter, std::vector<int>& skills, const sm_skills& picked) {
+    eachTreasureAffix(fighter, extraPrimeSkillLevel, [&](int skillId, int levels) {
+        if (skillId != picked.skillId) return;
+        const auto own = std::ranges::find_if(skills, [&](int id) { return typeOf(id) == picked.typeId; });
+        if (own == skills.end()) return;
+        for (const sm_skills* row = rowOf(*own); levels > 0 && row->next >= 1; --levels) {
+            row = rowOf(row->next);
+            if (!row) return;
+            *own = row->skillId;
+        }
+    });
+}
+
+static void learn(GateBattlingInfo& fighter, std::vector<int>& skills, const sm_skills& picked) {
+    if (skills.size() >= mostSkills) return;
+    skills.push_back(picked.skillId);
+    addExtraLevels(fighter, skills, picked);
+}
+
+static void learnActive(GateBattlingInfo& fighter, const sm_skills& picked) {
+    std::vector<int>& skills = fighter.skill_zhudong;
+    const auto before = std::ranges::find_if(skills, [&](int id) {
+        const sm_skills* row = rowOf(id);
+        return row && row->next == picked.skillId;
+    });
+    if (before == skills.end()) return learn(fighter, skills, picked);
+    *before = picked.skillId;
+    // The partners have become part of the super form.
+    if (picked.starLv >= picked.supperLv)
+        std::erase_if(skills, [&](int id) { return holds(picked.GetComposeSkillTypeIds(), typeOf(id)); });
+}
+
+static void learnPassive(GateBattlingInfo& fighter, const sm_skills& picked) {
+    std::vector<int>& skills = fighter.skill_beidong;
+    const auto before = std::ranges::find_if(skills, [&](int id) { return typeOf(id) == picked.typeId; });
+    if (before == skills.end())
+        learn(fighter, skills, picked);
+    else
+        *before = picked.skillId;
+    eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
+        if (affix.action == recoverHpOnPassiveSkillUp) GateManager::Instance().AddHp(fighter.hpMax() * affix.f1());
+    });
+}
+
+void GateBattlingSkill::SelectOneSkill(GateBattlingInfo& fighter, int skillId) {
+    const sm_skills* row = rowOf(skillId);
+    if (!row) return;
+    if (row->skillType == 1) learnActive(fighter, *row);
+    if (row->skillType == 2) learnPassive(fighter, *row);
+    if (skillId == 8002001) GateManager::Instance().AddHp(float(int(row->immediate_hp / 100 * fighter.hpMax())));
+    if (skillId == 8001001) GateManager::Instance().AddGold(row->immediate_gold);
+    fighter.UpdateEcsPlayerSkills(row);
+}
+
+// What a box can raise now.
+static std::vector<int> boxCandidates(const GateBattlingInfo& fighter) {
+    std::vector<int> owned = fighter.skill_beidong, candidates;
+    for (const int id : fighter.skill_zhudong)
+        if (!holds(owned, id)) owned.push_back(id);
+    for (const int id : owned) {
+        const sm_skills* row = rowOf(id);
+        if (!row || row->next < 1 || !rowOf(row->next)) continue;
+        const bool canRise = row->skillType == 2 ? row->starLv < levelsOf(row->typeId)
+                                                 : row->starLv < row->supperLv - 1 ||
+                (row->starLv == row->supperLv - 1 && GateBattlingSkill::tryGetComposeSkillId(fighter, id));
+        if (canRise) candidates.push_back(row->next);
+    }
+    return candidates;
+}
+
+// What the box can still raise after one of its prizes.
+static void follow(const GateBattlingInfo& fighter, std::vector<int>& candidates, int won) {
+    const sm_skills& row = *rowOf(won);
+    const int levels = levelsOf(row.typeId);
+    const int partner = GateBattlingSkill::tryGetComposeSkillId(fighter, won);
+    const auto own = std::ranges::find(candidates, won);
+    const bool isActive = row.skillType == 1;
+    const bool goesOn =
+        isActive ? row.starLv < levels - 1 || (row.starLv == levels - 1 && partner) : row.starLv < levels;
+    if (goesOn && rowOf(row.next)) {
+        *own = row.next;
+        return;
+    }
+    if (isActive && row.starLv > levels - 1) {
+        if (!partner) return;
+        if (rowOf(partner)->skillType == 1) {
+            const auto other = std::ranges::find_if(candidates, [&](int id) { return typeOf(id) == typeOf(partner); });
+            if (other != candidates.end()) candidates.erase(other);
+        }
+    }
+    take(candidates, won);
+}
+
+SkillBoxVo GateBattlingSkill::GetFightSkillBoxOpen(GateBattlingInfo& fighter) {
+    SkillBoxVo box;
+    std::vector<int> candidates = boxCandidates(fighter), won;
+    const sm_battleBox* row = GameConfigData::GetbattleBoxMo(int(eDroppedItemType::SkillBox));
+    const auto rolled = row ? row->GetSkillBoxBoomIds() : sm_battleBox::SkillBoxBoomResult{};
+    const bool hasRises = !candidates.empty();
+    if (!hasRises) addFirstLevels(candidates, GetSkill(fighter, 3));
+    for (const int id : candidates) box.boxList.push_back({.typeId = id});
+    while (int(won.size()) < rolled.skillNum && !candidates.empty()) {
+        const int id = draw(candidates);
+        if (!id) break;
+        won.push_back(id);
+        SelectOneSkill(fighter, id);
+        if (hasRises) follow(fighter, candidates, id);
+    }
+    // The window has places for one, three or five prizes.
+    const std::size_t count = won.size();
+    const std::size_t shown = int(count) >= rolled.skillNum ? std::size_t(rolled.skillNum)
+        : count == 3 || count == 4                          ? 3
+                                                            : std::min<std::size_t>(count, 1);
+    for (std::size_t i = 0; i < shown; ++i) box.prizeList.push_back({.typeId = won[i]});
+    box.gold = rolled.gold;
+    GateManager::Instance().AddGold(box.gold);
+    return box;
+}

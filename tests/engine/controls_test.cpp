@@ -189,8 +189,14 @@ TEST_F(ControlsTest, ADeafButtonTakesTheTapAndSaysNothing) {
     EXPECT_FLOAT_EQ(object->scale.x, 1);
     EXPECT_EQ(read(), "Button+ Button- Button! ");
     button->setInteractable(false);
+    object->add<Touch>()->clicked = [](const Pointer&) { diary += "another listener"; };
     tap({0, 0});
     EXPECT_EQ(read(), "");
+    button->setInteractable(true);
+    pointerDown(1, {0, 0});
+    button->setInteractable(false);
+    pointerUp(1, {0, 0});
+    EXPECT_EQ(read(), "Button+ Button- ") << "what has begun comes to its end";
 }
 
 TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {

@@ -11,7 +11,6 @@ void Button::setInteractable(bool interactable) {
 
 void Button::hear(TouchEvent event, const Pointer& pointer) {
     if (event == TouchEvent::Release) squeezeTo(1);
-    if (!isInteractable) return;
     if (event == TouchEvent::Press) squeezeTo(0.93f);
     Touch::hear(event, pointer);
 }
@@ -32,7 +31,6 @@ void Button::squeezeTo(float size) {
 }
 
 void Toggle::hear(TouchEvent event, const Pointer& pointer) {
-    if (!interactable) return;
     if (event == TouchEvent::Click) set(!isOn);
     Touch::hear(event, pointer);
 }
@@ -61,7 +59,6 @@ void Toggle::showState() const {
 }
 
 void Slider::hear(TouchEvent event, const Pointer& pointer) {
-    if (!interactable) return;
     const bool sets = event == TouchEvent::Click || event == TouchEvent::DragBegin || event == TouchEvent::Drag;
     if (const Widget* track = widgetOf(object()); track && sets) {
         const Box box = track->box();

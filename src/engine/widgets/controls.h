@@ -15,6 +15,7 @@ public:
 
     void hear(TouchEvent event, const Pointer& pointer) override;
     bool takesTaps() const override { return true; }
+    bool deaf() const override { return !isInteractable; }
 
 protected:
     void hidden() override;
@@ -37,6 +38,7 @@ public:
 
     void hear(TouchEvent event, const Pointer& pointer) override;
     bool takesTaps() const override { return true; }
+    bool deaf() const override { return !interactable; }
 
 protected:
     void created() override { showState(); }
@@ -64,6 +66,7 @@ public:
 
     void hear(TouchEvent event, const Pointer& pointer) override;
     bool takesTaps() const override { return true; }
+    bool deaf() const override { return !interactable; }
     bool takesDrag(Vec2 way) const override;
 
 protected:
@@ -101,6 +104,7 @@ public:
 
     void hear(TouchEvent event, const Pointer& pointer) override;
     bool takesTaps() const override { return true; }
+    bool deaf() const override { return !interactable; }
     bool takesDrag(Vec2) const override { return focused(); }
 
 protected:
@@ -140,6 +144,7 @@ public:
 
     void hear(TouchEvent event, const Pointer& pointer) override;
     bool takesTaps() const override { return true; }
+    bool deaf() const override { return !interactable; }
 
 protected:
     void created() override { showChoice(); }

@@ -36,7 +36,6 @@ void DropDown::showChoice() const {
 }
 
 void DropDown::hear(TouchEvent event, const Pointer& pointer) {
-    if (!interactable) return;
     if (event == TouchEvent::Click) open();
     Touch::hear(event, pointer);
 }

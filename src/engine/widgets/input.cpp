@@ -267,7 +267,6 @@ Box InputField::caret() const {
 }
 
 void InputField::hear(TouchEvent event, const Pointer& pointer) {
-    if (!interactable) return;
     const bool wasFocused = focused();
     if (event == TouchEvent::Click) focus();
     if ((event == TouchEvent::Press && wasFocused) || (event == TouchEvent::Click && !wasFocused))

@@ -31,14 +31,22 @@ template<class Call> void guarded(const Component& component, Call&& call) {
     }
 }
 
-// Handlers may hide or destroy whatever they like, the other listeners too.
-void tell(const Handle<Object>& object, TouchEvent event, const Pointer& pointer) {
-    if (!object || !object->visible()) return;
+bool ends(TouchEvent event) {
+    return event == TouchEvent::Release || event == TouchEvent::Leave || event == TouchEvent::DragEnd;
+}
+
+// Whether anybody heard it. Handlers may hide or destroy whatever they like, the other listeners too.
+bool tell(const Handle<Object>& object, TouchEvent event, const Pointer& pointer) {
+    if (!object || !object->visible()) return false;
     std::vector<Handle<Touch>> listeners;
-    for (const auto& part : object->components())
-        if (auto* touch = dynamic_cast<Touch*>(part.get()); touch && touch->enabled) listeners.push_back(touch);
+    for (const auto& part : object->components()) {
+        auto* touch = dynamic_cast<Touch*>(part.get());
+        if (touch && touch->deaf() && !ends(event)) return false;
+        if (touch && touch->enabled) listeners.push_back(touch);
+    }
     for (const auto& touch : listeners)
         if (touch) guarded(*touch, [&] { touch->hear(event, pointer); });
+    return true;
 }
 
 // The nearest object, from here up, with a listener for which `takes` holds.
@@ -53,7 +61,7 @@ void hoverOver(Finger& finger, Object* object) {
     if (finger.over == object) return;
     const Handle<Object> before = std::exchange(finger.over, object);
     tell(before, TouchEvent::Leave, finger.pointer);
-    tell(finger.over, TouchEvent::Enter, finger.pointer);
+    if (!tell(finger.over, TouchEvent::Enter, finger.pointer)) finger.over = {};
 }
 
 void move(Finger& finger, Vec2 at) {
@@ -70,7 +78,7 @@ void tryToDrag(Finger& finger) {
     finger.dragging = nearest(finger.origin.get(), [&](const Touch& touch) { return touch.takesDrag(way); });
     if (!finger.dragging) return;
     if (finger.pressed != finger.dragging) tell(std::exchange(finger.pressed, {}), TouchEvent::Release, finger.pointer);
-    tell(finger.dragging, TouchEvent::DragBegin, finger.pointer);
+    if (!tell(finger.dragging, TouchEvent::DragBegin, finger.pointer)) finger.dragging = {};
 }
 
 void lift(Finger& finger, bool mayClick) {
@@ -180,7 +188,7 @@ void pointerDown(int id, Vec2 at) {
     leaveFieldUnless(finger.origin.get());
     if (stopsMovement(finger.origin.get())) return;
     finger.pressed = tapListener(finger.origin.get());
-    tell(finger.pressed, TouchEvent::Press, finger.pointer);
+    if (!tell(finger.pressed, TouchEvent::Press, finger.pointer)) finger.pressed = {};
 }
 
 void pointerMove(int id, Vec2 at) {

@@ -28,6 +28,8 @@ public:
     // Whether taps end here, and drags that begin in this direction; else they go on to the next one above.
     virtual bool takesTaps() const;
     virtual bool takesDrag(Vec2 way) const;
+    // While one is deaf, no listener of its object hears anything begin.
+    virtual bool deaf() const { return false; }
     // A finger came down on it or on anything inside of it. True: that only stopped a movement and presses nothing.
     virtual bool held() { return false; }
     // The wheel, in lines; false: it goes on to the next one above.

@@ -44,3 +44,15 @@ template<int count, class T> std::array<T, count> Deconstruct(const std::vector<
     std::copy_n(list.begin(), std::min(list.size(), items.size()), items.begin());
     return items;
 }
+
+// One of the items, which must not be none.
+template<class List> auto RandomItem(const List& items) {
+    return *std::next(std::begin(items), Chance::range(0, int(std::size(items))));
+}
+
+// Every item that equals the old one becomes the new one.
+template<class List>
+List& Replace(List& items, const typename List::value_type& oldItem, const typename List::value_type& newItem) {
+    std::replace(std::begin(items), std::end(items), typename List::value_type(oldItem), newItem);
+    return items;
+}

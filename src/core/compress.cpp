@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <memory>
 #include <new>
+#include <openssl/evp.h>
 #include <zlib.h>
 
 namespace CompressUtil {
@@ -60,6 +61,28 @@ std::string Deflate(std::string_view data) {
 std::string InFlate(std::string_view data, std::size_t limit) { return unpack(data, raw, limit); }
 std::string GZipDecode(std::string_view data) { return unpack(data, gzip); }
 std::string GZipEncode(std::string_view data) { return pack(data, gzip); }
+
+std::string ToBase64(std::string_view text, bool deflated) {
+    const std::string packed = deflated ? Deflate(text) : std::string(text);
+    std::string base64((packed.size() + 2) / 3 * 4 + 1, '\0');
+    const auto* bytes = reinterpret_cast<const unsigned char*>(packed.data());
+    base64.resize(
+        std::size_t(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(base64.data()), bytes, int(packed.size()))));
+    return base64;
+}
+
+std::string FromBase64(std::string_view base64, bool deflated) {
+    std::string bytes(base64.size() / 4 * 3, '\0');
+    const auto* letters = reinterpret_cast<const unsigned char*>(base64.data());
+    const std::size_t end = std::min(base64.find('='), base64.size()), padding = base64.size() - end;
+    const bool isWhole = base64.size() % 4 == 0 && padding <= 2 && base64.find_first_not_of('=', end) == base64.npos &&
+        base64.find_first_of(" \t\r\n") == base64.npos;
+    auto* decoded = reinterpret_cast<unsigned char*>(bytes.data());
+    const int length = isWhole ? EVP_DecodeBlock(decoded, letters, int(base64.size())) : -1;
+    if (length < 0) throw DataError("this is no Base64");
+    bytes.resize(std::size_t(length) - padding);
+    return deflated ? InFlate(bytes) : bytes;
+}
 
 // How many bytes at the start of the text form one character; 0 when they form none.
 static std::size_t characterSize(std::string_view text) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 namespace EngineHelper {
 
@@ -11,8 +12,12 @@ void ExitGame();
 
 namespace Utils {
 
-// The first address of a real network that is up, "127.0.0.1" without any.
+// The device's addresses, "127.0.0.1" alone when there is no other.
+std::vector<std::string> GetAllIPv4Addresses();
+std::string GetPreferredIPv4Address(); // one that others can reach, if there is any
+// The first address of a real network that is up, else the preferred one.
 std::string GetActiveNetworkIPv4();
+bool NetAvailable(); // is any network up?
 // Every match of a regular expression replaced; $1 in the replacement is its first group.
 std::string RegReplace(const std::string& text, const std::string& pattern, const std::string& replacement);
 

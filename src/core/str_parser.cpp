@@ -78,10 +78,22 @@ template<class T> std::vector<T> Explode(std::string_view text, char separator) 
     return items;
 }
 
+template<class T> Pairs<T> TuplesX(std::string_view text, char outerSeperator, char innerSeperator) {
+    Pairs<T> pairs;
+    for (const std::string_view piece : Split(text, outerSeperator)) {
+        const std::vector<std::string_view> parts = Split(piece, innerSeperator);
+        if (parts.size() != 2) continue;
+        auto first = TryParse<T>(parts[0]), second = TryParse<T>(parts[1]);
+        if (first && second) pairs.emplace_back(std::move(*first), std::move(*second));
+    }
+    return pairs;
+}
+
 #define FOR_TYPE(T)                                                                                                    \
     template std::optional<T> TryParse(std::string_view);                                                              \
     template T Parse(std::string_view);                                                                                \
-    template std::vector<T> Explode(std::string_view, char);
+    template std::vector<T> Explode(std::string_view, char);                                                           \
+    template Pairs<T> TuplesX(std::string_view, char, char);
 FOR_TYPE(bool)
 FOR_TYPE(std::int8_t)
 FOR_TYPE(std::uint8_t)
@@ -94,18 +106,6 @@ FOR_TYPE(std::uint64_t)
 FOR_TYPE(float)
 FOR_TYPE(double)
 FOR_TYPE(std::string)
-
-// Pieces that are not exactly two ints are passed over.
-static IntPairs readPairs(std::string_view text, char outer, char inner) {
-    IntPairs pairs;
-    for (const std::string_view piece : Split(text, outer)) {
-        const std::vector<std::string_view> parts = Split(piece, inner);
-        if (parts.size() != 2) continue;
-        const auto first = TryParse<int>(parts[0]), second = TryParse<int>(parts[1]);
-        if (first && second) pairs.emplace_back(*first, *second);
-    }
-    return pairs;
-}
 
 template<class T, class Read> static const T& once(std::unique_ptr<const T>& known, Read read) {
     if (!known) known = std::make_unique<const T>(read());
@@ -125,11 +125,32 @@ const std::vector<int>& ParseableString::UnderScore_int() {
 }
 
 const IntPairs& ParseableString::CommaSemicolon_IntTuples() {
-    return once(commaPairs, [&] { return readPairs(str, ';', ','); });
+    return once(commaPairs, [&] { return TuplesX<int>(str, ';', ','); });
 }
 
 const IntPairs& ParseableString::ColonIntTuplesSeperatedWithComma() {
-    return once(colonPairs, [&] { return readPairs(str, ',', ':'); });
+    return once(colonPairs, [&] { return TuplesX<int>(str, ',', ':'); });
+}
+
+const std::vector<float>& ParseableString::UnderScore_float() {
+    return once(underscoreFloats, [&] { return Explode<float>(str, '_'); });
+}
+
+static std::vector<std::string> allPieces(std::string_view text, char separator) {
+    const auto pieces = Split(text, separator);
+    return {pieces.begin(), pieces.end()};
+}
+
+const std::vector<std::string>& ParseableString::CommaString() {
+    return once(commaTexts, [&] { return allPieces(str, ','); });
+}
+
+const std::vector<std::string>& ParseableString::UnderScore_str() {
+    return once(underscoreTexts, [&] { return allPieces(str, '_'); });
+}
+
+const Pairs<std::string>& ParseableString::CommaSemicolon_StringTuples() {
+    return once(textPairs, [&] { return TuplesX<std::string>(str, ';', ','); });
 }
 
 ParseableString& Parser(std::string_view text) {

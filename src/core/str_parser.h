@@ -23,25 +23,37 @@ template<class T> T Parse(std::string_view text);
 // The pieces that are a T; an empty text has none.
 template<class T> std::vector<T> Explode(std::string_view text, char separator);
 
-using IntPairs = std::vector<std::pair<int, int>>;
+template<class T> using Pairs = std::vector<std::pair<T, T>>;
+using IntPairs = Pairs<int>;
+// Pairs of values; pieces that are not exactly two of them are passed over.
+template<class T> Pairs<T> TuplesX(std::string_view text, char outerSeperator, char innerSeperator);
 
 // A cell that has been read before. Its lists are made once and stay as long as the thread that read them.
 class ParseableString {
 public:
     explicit ParseableString(std::string_view text) : str(text) {}
 
-    const std::vector<int>& CommaInt();                 // 12,15
-    const std::vector<float>& CommaFloat();             // 0.5,2
-    const std::vector<int>& UnderScore_int();           // 1_2_3
-    const IntPairs& CommaSemicolon_IntTuples();         // 2,100;1,5000
+    const std::vector<int>& CommaInt();            // 12,15
+    const std::vector<float>& CommaFloat();        // 0.5,2
+    const std::vector<int>& UnderScore_int();      // 1_2_3
+    const std::vector<std::string>& CommaString(); // a,,b: every piece, empty ones too
+    const std::vector<std::string>& UnderScore_str();
+    const std::vector<float>& UnderScore_float();
+    const IntPairs& CommaSemicolon_IntTuples(); // 2,100;1,5000
+    const Pairs<std::string>& CommaSemicolon_StringTuples();
     const IntPairs& ColonIntTuplesSeperatedWithComma(); // 3:50,7:20
+
+    double Double() const { return Parse<double>(str); }
+    float Float() const { return Parse<float>(str); }
 
     const std::string str;
 
 private:
     std::unique_ptr<const std::vector<int>> commaInts, underscoreInts;
-    std::unique_ptr<const std::vector<float>> commaFloats;
+    std::unique_ptr<const std::vector<float>> commaFloats, underscoreFloats;
+    std::unique_ptr<const std::vector<std::string>> commaTexts, underscoreTexts;
     std::unique_ptr<const IntPairs> commaPairs, colonPairs;
+    std::unique_ptr<const Pairs<std::string>> textPairs;
 };
 
 // Cells are few and read often, so each text is kept with what was read from it. Threads share nothing here.

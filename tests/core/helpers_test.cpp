@@ -82,3 +82,20 @@ TEST(FileHeaders, KeepTheirMagicLowestByteFirst) {
 }
 
 TEST(Texts, LoseWhatAPatternFinds) { EXPECT_EQ(Utils::RegReplace("牛魔王(三)阶(狂)", "\\(.*\\)", ""), "牛魔王"); }
+
+TEST(Base64, GivesBackTextsAndRefusesOthers) {
+    using namespace CompressUtil;
+    EXPECT_EQ(ToBase64("悟空"), "5oKf56m6");
+    for (const char* text : {"", "a", "ab", "abc", "悟空"})
+        for (const bool deflated : {false, true}) EXPECT_EQ(FromBase64(ToBase64(text, deflated), deflated), text);
+    for (const char* wrong : {"a", "ab=c", "ab c", "a===", "悟空"}) EXPECT_THROW(FromBase64(wrong), DataError) << wrong;
+}
+
+TEST(Digits, AreCutFromEitherEnd) {
+    struct Case {
+        int number, start, length, digits;
+    };
+    for (const Case& c : {Case{123456, 1, 2, 23}, Case{123456, -2, 2, 56}, Case{123456, 6, -2, 56}, Case{1201, 0, 1, 1},
+             Case{1201, 1, 2, 20}})
+        EXPECT_EQ(BitsUtil::XSlice(c.number, c.start, c.length), c.digits) << c.start << " " << c.length;
+}

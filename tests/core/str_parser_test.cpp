@@ -74,3 +74,14 @@ TEST(EnumCells, TakeNamesAndNumbers) {
     EXPECT_EQ(enumText(Target::all), "all");
     EXPECT_EQ(enumText(Weather(9)), "9");
 }
+
+TEST(StrParser, TextsComeInPiecesAndPairs) {
+    using Texts = std::vector<std::string>;
+    EXPECT_EQ(Parser("a,,b").CommaString(), (Texts{"a", "", "b"}));
+    EXPECT_EQ(Parser("").UnderScore_str(), Texts{""});
+    EXPECT_EQ(
+        Parser("a,b;c;d,e,f;,").CommaSemicolon_StringTuples(), (StrParser::Pairs<std::string>{{"a", "b"}, {"", ""}}));
+    EXPECT_EQ(Parser("1.5_x_2").UnderScore_float(), (std::vector<float>{1.5f, 2}));
+    EXPECT_EQ(Parser("2.5").Double(), 2.5);
+    EXPECT_THROW(Parser("").Float(), DataError);
+}

@@ -187,6 +187,18 @@ void dragTo(std::string_view path, std::string_view to, double seconds) {
     drag(from, middleOf(*find(to)) - from, seconds);
 }
 
+void pull(std::string_view path, Vec2 way, double seconds) {
+    const Vec2 from = reach(path);
+    pointerDown(1, from);
+    for (const float part : {0.5f, 1.f}) {
+        frame();
+        pointerMove(1, from + way * part);
+    }
+    pass(seconds);
+    pointerUp(1, from + way);
+    frame();
+}
+
 void wheel(std::string_view path, float lines) {
     ::wheel(reach(path), lines);
     pass(0.2);
@@ -274,7 +286,7 @@ std::string tree(std::string_view path) {
         const Object* found = find(part) ? find(part) : Scenes::find(part);
         if (found) {
             drawTree(*found, 0, 4, drawn);
-            return found->path() + ":\n" + drawn;
+            return (found->parent() ? found->parent()->path() + "/" : "") + drawn;
         }
         if (part.find('/') == part.npos) break;
     }

@@ -22,6 +22,7 @@ class Object;
 //     press PATH SECONDS                the finger stays so long
 //     drag PATH X,Y [SECONDS]           by so many canvas units, from its middle (y points up)
 //     drag PATH to PATH [SECONDS]
+//     pull PATH X,Y SECONDS             at once so far, and stays there so long: a joystick
 //     wheel PATH LINES                  up is positive
 //     scroll PATH                       brings an item of a list into view
 //     type PATH TEXT                    in place of what the field holds
@@ -61,6 +62,7 @@ void tapText(std::string_view text);
 void press(std::string_view path, double seconds);
 void drag(std::string_view path, Vec2 way, double seconds = 0.3);
 void dragTo(std::string_view path, std::string_view to, double seconds = 0.3);
+void pull(std::string_view path, Vec2 way, double seconds);
 void wheel(std::string_view path, float lines);
 void scroll(std::string_view path);
 void type(std::string_view path, std::string_view text);

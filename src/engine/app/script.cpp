@@ -109,6 +109,7 @@ static constexpr Step steps[] = {
     {"tap", 1, 1, [](const Words& words) { words.byText ? tapText(words[0]) : tap(words[0]); }},
     {"press", 2, 2, [](const Words& words) { press(words[0], number(words[1])); }},
     {"drag", 2, 4, dragBy},
+    {"pull", 3, 3, [](const Words& words) { pull(words[0], vector(words[1]), number(words[2])); }},
     {"wheel", 2, 2, [](const Words& words) { wheel(words[0], float(number(words[1]))); }},
     {"scroll", 1, 1, [](const Words& words) { scroll(words[0]); }},
     {"type", 2, 2, [](const Words& words) { type(words[0], words[1]); }},

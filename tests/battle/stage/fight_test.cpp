@@ -1,0 +1,176 @@
+#include "battle/stage/stage_fixture.h"
+
+#include "battle/world/battle_world.h"
+#include "battle/world/shared_data.h"
+#include "battle/world/stage_requests.h"
+#include "engine/clock.h"
+#include "engine/files/files.h"
+#include "engine/world/world.h"
+#include "shell/const.h"
+
+// The fight from its entry to its end, its waves and its clock.
+
+TEST_F(StageTest, WavesFollowEachOtherAndTheLastOneWins) {
+    enter();
+    EXPECT_EQ(takeTold(), "first skill; ");
+    EXPECT_EQ(wave(), 1);
+    pass(10.5);
+    EXPECT_EQ(wave(), 2);
+    pass(20);
+    EXPECT_FALSE(GateManager::startFight());
+    EXPECT_EQ(takeTold(), "") << "the field is cleared first";
+    pass(2);
+    EXPECT_EQ(takeTold(), "won; ");
+}
+
+TEST_F(StageTest, AFightIsStartedOnce) {
+    enter();
+    pass(10.5);
+    takeTold();
+    manager().StartFight();
+    EXPECT_EQ(wave(), 2);
+    EXPECT_EQ(takeTold(), "");
+}
+
+TEST_F(StageTest, AKilledGameGoesOnAtItsWave) {
+    enter(skillRow(coneId, 1), levelRow(1, 10), levelRow(2, 30), levelRow(3, 99));
+    fighter().skill_zhudong = {coneId};
+    manager().AddExp(15);
+    fighter().killedMonsterNum = 7;
+    pass(3);
+    manager().AddHp(-300);
+    pass(7.5);
+    const std::string kept = *Files::read(Const::StatusStorageRecordFileName);
+    leave();
+    EXPECT_FALSE(Files::exists(Const::StatusStorageRecordFileName)) << "a fight that is left is over";
+
+    Files::write(Const::StatusStorageRecordFileName, kept);
+    enterAgain();
+    EXPECT_EQ(wave(), 2);
+    EXPECT_EQ(TimeManager::Instance().TotalSeconds, 10);
+    EXPECT_EQ(fighter().CurrLevel, 2);
+    EXPECT_EQ(fighter().ExpNum, 15);
+    EXPECT_EQ(fighter().hp, 700);
+    EXPECT_EQ(fighter().killedMonsterNum, 7);
+    EXPECT_EQ(fighter().skill_zhudong, std::vector{coneId});
+    EXPECT_EQ(WaveManager::Instance().LastLayer(), 2) << "lost here, the server hears of this wave";
+}
+
+TEST_F(StageTest, SnapshotsThatCannotBePlayedAreDeleted) {
+    enter(skillRow(coneId, 1));
+    const SSR good = fighter().GetSSR();
+    leave();
+    const auto altered = [&](auto change) {
+        SSR snapshot = good;
+        change(snapshot);
+        snapshot.Save();
+        return SSR::Exist();
+    };
+    EXPECT_TRUE(altered([](SSR&) {}));
+    EXPECT_TRUE(altered([](SSR& snapshot) { snapshot.skillZhudong.set(1, coneId); }));
+    EXPECT_FALSE(altered([](SSR& snapshot) { snapshot.ClientVer[2] += 1; }));
+    EXPECT_FALSE(Files::exists(Const::StatusStorageRecordFileName));
+    EXPECT_FALSE(altered([](SSR& snapshot) { snapshot.gateId = 5; }));
+    EXPECT_FALSE(altered([](SSR& snapshot) { snapshot.waveId = 9; }));
+    EXPECT_FALSE(altered([](SSR& snapshot) { snapshot.skillBeidong.set(6, 1234567); }));
+    good.Save();
+    Files::write(Const::StatusStorageRecordFileName, Files::read(Const::StatusStorageRecordFileName)->substr(0, 60));
+    EXPECT_FALSE(SSR::Exist()) << "cut short";
+}
+
+TEST_F(StageTest, ASnapshotOfAnotherStageIsNotUsed) {
+    sm_gate other = gate;
+    other.gateId = 110011002;
+    sm_waves late = waveRow(3);
+    late.gateId = other.gateId;
+    enter(other, late);
+    SSR snapshot = fighter().GetSSR();
+    leave();
+    snapshot.gateId = other.gateId;
+    snapshot.waveId = 3;
+    snapshot.Save();
+    enterAgain();
+    EXPECT_EQ(wave(), 1);
+}
+
+TEST_F(StageTest, ConditionsEndWaves) {
+    struct Case {
+        const char* condition;
+        int kills;
+        int id;
+        bool ends;
+    };
+    for (const Case& c : {Case{"KillMonsterNumber:30", 30, 1, false}, {"KillMonsterNumber:30", 31, 1, true},
+             {"KillMonsterId:2001", 5, 1, false}, {"KillMonsterId:2001", 1, 2001, true},
+             {"KillBossIdInTime:60,2001", 1, 2001, true}, {"", 500, 1, false}}) {
+        SCOPED_TRACE(std::string(c.condition) + " " + std::to_string(c.kills));
+        const sm_waves row = waveRow(1, c.condition);
+        WaveState state = WaveState::of(row, 100, 3);
+        const bool isId = c.id == 2001;
+        state.curKilledMonsterNums = c.kills;
+        state.curKilldSpecifiedMonsterCount = isId ? c.kills : 0;
+        EXPECT_EQ(state.HasFinishWave(110), c.ends);
+        EXPECT_FALSE(state.IsWaveFail(110));
+    }
+}
+
+TEST_F(StageTest, ABossHoldsTheClockUntilItIsDead) {
+    waves = {waveRow(1, "KillMonsterId:2001"), waveRow(2)};
+    waves[0].bossId = 2001;
+    sm_monster boss;
+    boss.id = 2001;
+    boss.monsterType = 3;
+    boss.hp = 500;
+    boss.name = "牛王(精英)";
+    enter(boss);
+    pass(5);
+    EXPECT_EQ(takeTold(), "boss; first skill; ");
+    EXPECT_EQ(TimeManager::Instance().TotalSeconds, 0);
+    EXPECT_EQ(manager().GetBossName(), "牛王");
+    EXPECT_EQ(manager().GetBossHpMax(), 500);
+    TimeManager::Instance().Pause(false);
+    TimeManager::Instance().Resume(false);
+    EXPECT_TRUE(TimeManager::Instance().Pausing) << "a menu does not end the hold";
+
+    BattleEventAcceptor::ReceiveECSKillMonster(2001, 1, 6012, true, 0);
+    BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::BossHp, 0, 0);
+    pass(0.5);
+    EXPECT_EQ(takeTold(), "no boss; ");
+    EXPECT_EQ(wave(), 2);
+    pass(2);
+    EXPECT_EQ(TimeManager::Instance().TotalSeconds, 2);
+}
+
+TEST_F(StageTest, AWarningWithoutABossHoldsNothing) {
+    waves[0].warning = 2;
+    enter();
+    pass(3.5);
+    EXPECT_EQ(TimeManager::Instance().TotalSeconds, 3);
+}
+
+TEST_F(StageTest, ThePortalLeadsToTheLastWave) {
+    waves.push_back(waveRow(4));
+    enter();
+    BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::ToEndWave, 0, 0);
+    pass(1.5);
+    EXPECT_EQ(wave(), 4);
+    EXPECT_EQ(WaveManager::Instance().LastLayer(), 1) << "a fight that is lost there counts as lost before";
+}
+
+TEST_F(StageTest, WoodBoxesComeInBatches) {
+    waves = {waveRow(1, "CountSeconds:999")};
+    enter();
+    int requests = 0;
+    const auto batch = [&](int secs) {
+        const int before = requests;
+        WaveManager::Instance().CheckWaves(secs);
+        requests = int(battleWorld().count<WoodBoxWave>());
+        return requests - before;
+    };
+    EXPECT_EQ(batch(45), 0) << "half a period goes to the even number";
+    EXPECT_EQ(batch(46), 3);
+    EXPECT_EQ(batch(134), 0);
+    EXPECT_EQ(batch(135), 3);
+    EXPECT_EQ(batch(225), 0);
+    EXPECT_EQ(batch(226), 3);
+}

@@ -1,0 +1,156 @@
+#include "battle/stage/stage_fixture.h"
+
+#include "battle/skills/slots.h"
+#include "battle/world/battle_world.h"
+#include "battle/world/static_tool.h"
+#include "engine/world/world.h"
+
+// What befalls the hero and what it gains.
+
+TEST_F(StageTest, EachLevelAsksForASkillAndExperienceWaits) {
+    enter(levelRow(1, 10), levelRow(2, 25), levelRow(3, 45), levelRow(4, 99));
+    takeTold();
+    screen.waits = true;
+    const auto earn = [](int exp) {
+        BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::Exp, exp, 0);
+        pass(0.35);
+    };
+    earn(5);
+    EXPECT_EQ(takeTold(), "exp 5; ");
+    earn(25);
+    EXPECT_EQ(takeTold(), "level 3; level 3; ");
+    EXPECT_EQ(fighter().ExpNum, 30);
+    EXPECT_TRUE(manager().isDealingEXp);
+    screen.asked[0]();
+    EXPECT_TRUE(manager().isDealingEXp);
+    screen.asked[1]();
+    earn(3);
+    EXPECT_EQ(takeTold(), "exp 3; ");
+    EXPECT_FLOAT_EQ(manager().curExpPercent(), 0.8f);
+}
+
+TEST_F(StageTest, NewsIsAddedUp) {
+    enter();
+    for (int i = 0; i < 2; ++i) {
+        BattleEventAcceptor::ReceiveECSKillMonster(1001, 2, 6012, false, 0);
+        BattleEventAcceptor::ReceiveECSKillMonster(101, 1, 6012, false, 0);
+        BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::Gold, 3, 0);
+        BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::Hp, -10, 0);
+    }
+    pass(0.35);
+    EXPECT_EQ(manager().GetMonsterNum(), 4);
+    EXPECT_EQ(fighter().destroyWoodBoxNum, 2) << "boxes are no kills";
+    EXPECT_EQ(manager().GetGold(), 6);
+    EXPECT_EQ(fighter().hp, 980);
+}
+
+TEST_F(StageTest, ArmourTurnsNoBlowIntoAHeal) {
+    enter(predicateRow(1, "mulDecDamageWhenNoBoss", "0.2"), predicateRow(2, "mulDecDamageWhenNoBoss", "3"));
+    const auto lost = [](float blow) {
+        fighter().hp = 1000;
+        manager().AddHp(-blow);
+        return 1000 - fighter().hp;
+    };
+    EXPECT_EQ(lost(100), 100);
+    fighter().HeroBase().dec_damage = 5;
+    give(1);
+    EXPECT_EQ(lost(100), 75);
+    EXPECT_EQ(lost(4), 0);
+    give(2);
+    EXPECT_EQ(lost(100), 35) << "60% at most";
+}
+
+TEST_F(StageTest, TheDeadLoseWithoutAWayBack) {
+    enter();
+    takeTold();
+    manager().AddHp(-2000);
+    EXPECT_FALSE(GateManager::startFight());
+    EXPECT_EQ(takeTold(), "lost; ");
+    pass(3);
+    EXPECT_EQ(takeTold(), "");
+}
+
+TEST_F(StageTest, AnExtraLifeOfASkillIsSpentForGood) {
+    sm_skills phoenix = skillRow(7001001, 2);
+    phoenix.predicates = "9";
+    enter(phoenix, predicateRow(9, "extraReliveTime", "1", "0.5"));
+    manager().SelectOneSkill(7001001);
+    manager().KillMonster(1001, 1, 0, false);
+    manager().KillMonster(1001, 1, 0, false);
+    manager().AddHp(-1000);
+    EXPECT_EQ(fighter().hp, 500);
+    EXPECT_EQ(fighter().reliveNum, 0) << "it costs no revive";
+    fighter().UpdateEcsPlayerSkills();
+    manager().AddHp(-1000);
+    EXPECT_FALSE(GateManager::startFight());
+}
+
+TEST_F(StageTest, KillsHealOnceABatch) {
+    enter(predicateRow(1, "recoverHpOnKillNumber", "10", "0.05"));
+    give(1);
+    fighter().hp = 100;
+    std::vector<float> hp;
+    for (const int kills : {4, 4, 4, 25, 1, 1}) {
+        manager().KillMonster(1001, kills, 0, false);
+        hp.push_back(fighter().hp);
+    }
+    EXPECT_EQ(hp, (std::vector<float>{100, 100, 150, 200, 250, 250}));
+}
+
+TEST_F(StageTest, SkillsAreReckonedAsTheirGatesSay) {
+    sm_skills open = skillRow(coneId, 1), closed = skillRow(6009001, 1);
+    open.buffEffectTabel = "1,2,3,4,5,6,7,8";
+    open.atkRate = closed.atkRate = 1.5f;
+    open.bullet_num = closed.bullet_num = 3;
+    open.buffEffectLimits = "0.9,1.1";
+    enter(open, closed);
+    fighter().HeroBase().BaseBuff.addBullet_num = 1;
+    fighter().HeroBase().BaseBuff.mulCoolTime = -0.05f;
+    fighter().skill_zhudong = {coneId, 6009001};
+    // As from passive skills; a pick would reckon them anew.
+    fighter().RunTimeExtraBuffs.clear();
+    const auto reckoned = [](int id) { return *SharedStaticTool::skillInfo.find(id); };
+    fighter().UpdateEcsPlayerSkills();
+    EXPECT_EQ(reckoned(coneId).damage, 150);
+    EXPECT_EQ(reckoned(coneId).bullet_num, 4);
+    EXPECT_EQ(reckoned(6009001).bullet_num, 3);
+    EXPECT_FLOAT_EQ(reckoned(6009001).coolTime, 0.95f);
+}
+
+TEST_F(StageTest, PassiveSkillsChangeTheActiveOnes) {
+    sm_skills cone = skillRow(coneId, 1), strength = skillRow(7001001, 2);
+    cone.buffEffectTabel = "1,2,3,4,5,6,7,8";
+    cone.buffEffectLimits = "0.9,1.1";
+    cone.atkRate = 1.5f;
+    strength.predicates = "1,2,3,4,5";
+    enter(cone, strength, predicateRow(1, "mulAtk", "0.5"), predicateRow(2, "addAtk", "10"),
+        predicateRow(3, "mulDamage", "0.2"), predicateRow(4, "mulCoolTime", "-0.4"), predicateRow(5, "mulHp", "0.1"));
+    manager().SelectOneSkill(coneId);
+    fighter().hp = 500;
+    manager().SelectOneSkill(7001001);
+    const EcsSkillMo& skill = *SharedStaticTool::skillInfo.find(coneId);
+    EXPECT_EQ(skill.damage, 288);
+    EXPECT_FLOAT_EQ(skill.coolTime, 0.9f) << "not below its limit";
+    EXPECT_FLOAT_EQ(fighter().hp, 550);
+    EXPECT_FLOAT_EQ(fighter().hpMax(), 1100);
+}
+
+TEST_F(StageTest, APushKeepsACoolDownAndAStarEndsIt) {
+    sm_skills first = skillRow(coneId, 1), second = skillRow(6012002, 1, 2);
+    first.next = 6012002;
+    enter(first, second);
+    manager().SelectOneSkill(coneId);
+    const auto slot = [] { return battleWorld().find<SkillBingZhuiMo>(); };
+    ASSERT_TRUE(slot());
+    slot()->skillCD = 0.7f;
+    slot()->skillCount = 4;
+    fighter().UpdateEcsPlayerSkills();
+    EXPECT_EQ(slot()->skillCD, 0.7f);
+    manager().SelectOneSkill(6012002);
+    EXPECT_EQ(slot()->skillCD, 0);
+    EXPECT_EQ(slot()->skillCount, 4);
+    EXPECT_EQ(slot()->skillData.starLv, 2);
+    EXPECT_EQ(fighter().skill_zhudong, std::vector{6012002});
+    leave();
+    EXPECT_FALSE(slot());
+}

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "battle/stage/battle_entry.h"
+#include "battle/stage/battle_event_acceptor.h"
+#include "battle/stage/battle_screen.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/ssr.h"
+#include "battle/stage/time_manager.h"
+#include "battle/stage/wave_manager.h"
+#include "config/battle_items.h"
+#include "config/buffs.h"
+#include "config/gates.h"
+#include "config/heroes.h"
+#include "config/loaded.h"
+#include "config/monsters.h"
+#include "config/settings.h"
+#include "config/skills.h"
+#include "config/waves.h"
+#include "player/signed_in.h"
+
+#include <string>
+#include <vector>
+
+inline constexpr int gateId = 110011001, heroId = 101, coneId = 6012001;
+
+// A stage of a small game: a hero with 1000 hit points and 100 attack, three waves of 10 seconds, and whatever rows a
+// test adds. What the battle screen is told is written down.
+class StageTest : public LoadedConfig {
+protected:
+    struct Screen : BattleScreen {
+        std::string told;
+        std::vector<Action> asked;
+        bool waits = false; // a test answers itself
+
+        void ask(const std::string& what, Action picked) {
+            told += what + "; ";
+            waits ? asked.push_back(std::move(picked)) : picked();
+        }
+        void IncreasesExp(std::int64_t addExp) override { told += "exp " + std::to_string(addExp) + "; "; }
+        void UpGradeExp(int lv, Action picked) override { ask("level " + std::to_string(lv), std::move(picked)); }
+        void ShowSelectOneSkill(Action picked) override { ask("first skill", std::move(picked)); }
+        void EnterBoss() override { told += "boss; "; }
+        void ExitBoss() override { told += "no boss; "; }
+        void GameOver(bool win) override { told += win ? "won; " : "lost; "; }
+    };
+    Screen screen;
+    Player& player = SignedIn::player;
+    sm_gate gate;
+    std::vector<sm_waves> waves;
+
+    void SetUp() override;
+    void TearDown() override;
+
+    // Enters the battle scene and begins the fight.
+    template<class... Rows> void enter(Rows... rows) {
+        config::GameTables tables;
+        putUsual(tables);
+        (tables.put(rows), ...);
+        play(tables);
+    }
+    void enterAgain(); // as after a start of the game
+    void leave();
+    static void pass(double seconds);
+    std::string takeTold() { return std::exchange(screen.told, ""); }
+
+    static GateManager& manager() { return GateManager::Instance(); }
+    static GateBattlingInfo& fighter() { return *manager().m_GateBattlingInfo; }
+    static int wave() { return WaveManager::Instance().curWave.waveId(); }
+    // An affix with which the hero enters, by its treasure's or equipment's grace.
+    static PredicateIns& give(int predicateId);
+
+    static sm_waves waveRow(int waveId, TextCell condition = "CountSeconds:10");
+    static sm_skills skillRow(int skillId, int type, int star = 1);
+    static sm_predicate predicateRow(int id, TextCell action, TextCell p1, TextCell p2 = "", TextCell p3 = "");
+    static sm_gate_levelexp levelRow(int level, int required) { return {{}, level, level, 10, required}; }
+
+private:
+    void putUsual(config::GameTables& tables) const;
+    void play(const config::GameTables& tables);
+};

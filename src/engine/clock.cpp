@@ -1,5 +1,6 @@
 #include "engine/clock.h"
 
+#include <atomic>
 #include <chrono>
 #include <ctime>
 
@@ -14,6 +15,8 @@ static struct {
     int drivenZone = 0;
 } now;
 
+static std::atomic<std::int64_t> millisAhead = 0;
+
 float gameDelta() { return float(now.realDelta * now.scale); }
 float realDelta() { return float(now.realDelta); }
 double gameTime() { return now.gameTime; }
@@ -25,9 +28,9 @@ void setTimeScale(float scale) { now.scale = scale < 0 ? 0 : scale; }
 void sceneLoaded() { now.sceneStart = now.gameTime; }
 
 std::int64_t unixMillis() {
-    if (now.driven) return std::int64_t(now.drivenMillis);
+    if (now.driven) return std::int64_t(now.drivenMillis) + millisAhead;
     using namespace std::chrono;
-    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count();
+    return duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count() + millisAhead;
 }
 
 int zoneOffset() {
@@ -37,6 +40,8 @@ int zoneOffset() {
     localtime_r(&seconds, &local);
     return int(local.tm_gmtoff);
 }
+
+void jump(std::int64_t seconds) { millisAhead += seconds * 1000; }
 
 void advance(double realSeconds) {
     ++now.frame;
@@ -48,6 +53,7 @@ void advance(double realSeconds) {
 
 void drive(std::int64_t unixMillis, int zoneOffset) {
     now.driven = true;
+    millisAhead = 0;
     now.drivenMillis = double(unixMillis);
     now.drivenZone = zoneOffset;
 }

@@ -19,6 +19,9 @@ int zoneOffset();          // seconds that the device's zone is ahead of UTC
 float timeScale();
 void setTimeScale(float scale);
 
+// The wall clock goes on from a later time.
+void jump(std::int64_t seconds);
+
 // One frame passes: the loop calls it first in each frame.
 void advance(double realSeconds);
 void sceneLoaded();

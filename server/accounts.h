@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/fields.h"
+
+#include <mutex>
+
+// An account of the maker's own system. Of its password only a slow hash with a salt of its own is kept.
+struct Account {
+    std::string id, name, salt, hash;
+    std::string identityNumber; // empty until the real name was told
+    int day = 0, secondsToday = 0;
+
+    FIELDS(id, name, salt, hash, identityNumber, day, secondsToday)
+};
+
+// The account server. Codes for the phone are printed, since nobody sends them from here.
+class Accounts {
+public:
+    Accounts();
+
+    std::string answer(const std::string& request);  // JSON to JSON
+    std::string report(const std::string& formText); // counts the time that was played
+
+private:
+    struct Code {
+        std::string digits;
+        std::int64_t until = 0;
+        int triesLeft = 0;
+    };
+
+    Json obey(const std::string& cmd, const JsonList& paras);
+    Json logIn(const JsonList& paras);
+    void sendCode(const std::string& name, bool mustExist);
+    void spendCode(const std::string& name, const std::string& digits);
+    Account& known(const std::string& name);
+    Account& create(const std::string& name, const std::string& digest);
+    void save() const;
+
+    std::mutex mutex;
+    OrderedMap<std::string, Account> accounts; // by phone number
+    OrderedMap<std::string, Code> codes;
+};

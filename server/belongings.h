@@ -1,0 +1,29 @@
+#pragma once
+
+#include "server/command.h"
+
+// What a reward brought: plain items as "type,count", pieces and gems by their uids.
+struct Won {
+    std::vector<std::string> reward, reward_Gem, reward_equip;
+
+    FIELDS(reward, reward_Gem, reward_equip)
+
+    void add(const Won& more);
+};
+
+// Gives the player whatever a reward can name: money, stamina, experience, equipment, gems, treasures, heroes, items.
+Won grant(PlayerRecord& record, const std::vector<ItemVo>& items);
+Won grant(PlayerRecord& record, std::string_view items);
+// Takes a price, or refuses with the code of what is missing.
+void pay(PlayerRecord& record, const ItemVo& price);
+
+// Stamina as it is now becomes what is on record.
+void settleStamina(Player& player);
+int newUid(PlayerRecord& record);
+// Draws the attribute of a gem, another one than it has.
+int rollPredicate(int gemType, int except = 0);
+// A piece has the slots for gems that belong to its quality; 0 marks a free one.
+void openGemSlots(Ins_Equip& piece);
+
+// Time counts as spent in the game as long as the client is heard from at least once a minute.
+void countOnlineTime(PlayerRecord& record);

@@ -1,0 +1,172 @@
+#include "server/game_server.h"
+
+#include "core/compress.h"
+#include "core/digest.h"
+#include "engine/log.h"
+#include "server/names.h"
+#include "server/progress.h"
+
+#include <algorithm>
+#include <openssl/rand.h>
+
+constexpr int zones[] = {1};
+constexpr int openZone = 1; // how the client is told that a zone is new
+constexpr int dataVersion = 1;
+constexpr std::size_t rememberedCommands = 100;
+
+static std::string randomToken() {
+    unsigned char bytes[16];
+    if (RAND_bytes(bytes, sizeof bytes) != 1) throw Refusal{ErrCode::err_innerfault};
+    std::string token;
+    for (const unsigned char byte : bytes) {
+        token += "0123456789abcdef"[byte >> 4];
+        token += "0123456789abcdef"[byte & 15];
+    }
+    return token;
+}
+
+template<class Record> static bool addPart(const Record& record, const std::string& name, JsonObject& result) {
+    for (const json::Field& field : json::fieldsOf<Record>()) {
+        if (field.name != name) continue;
+        result.emplace_back(name, field.write(reinterpret_cast<const char*>(&record) + field.offset));
+        return true;
+    }
+    return false;
+}
+
+Json render(const Player& player, const Answer& answer) {
+    JsonObject result;
+    for (const std::string& part : answer.parts)
+        addPart(player, part, result) || addPart(player.baseInfo, part, result) ||
+            addPart(player.privateState, part, result) || addPart(player.gates, part, result);
+    if (const JsonObject* more = answer.more.object()) result.insert(result.end(), more->begin(), more->end());
+    return result;
+}
+
+GameServer::GameServer() {
+    addUserCommands(commands);
+    addSystemCommands(commands);
+    addActivityCommands(commands);
+    addTaskCommands(commands);
+    addEquipmentCommands(commands);
+    addGemCommands(commands);
+    addTreasureCommands(commands);
+    addFightCommands(commands);
+    addStageCommands(commands);
+    addTowerCommands(commands);
+    Players::open();
+}
+
+Json GameServer::listZones(const std::string& uid) const {
+    JsonList list;
+    JsonObject played;
+    Json last;
+    for (const int zone : zones) {
+        list.push_back(JsonObject{{"zoneid", zone}, {"name", "万福村"}, {"status", openZone}, {"publicTs", 0}});
+        const auto record = Players::load(uid, zone);
+        if (!record) continue;
+        const Info_UserBase& base = record->player.baseInfo;
+        last = JsonObject{{"id", zone}, {"level", base.level}, {"nickName", base.name}, {"img", base.headImg}};
+        played.emplace_back(std::to_string(zone), last);
+    }
+    const bool isNew = played.empty();
+    if (isNew) last = JsonObject{{"id", zones[0]}, {"level", 0}, {"nickName", ""}, {"img", ""}};
+    return JsonObject{{"isNewUser", isNew}, {"zonelist", list},
+        {"userZoneInfo", JsonObject{{"playedZones", played}, {"lastZone", last}}}};
+}
+
+// A first login makes the player. A second one ends the first: its token is no longer good.
+Json GameServer::signIn(const ReqVo& request) {
+    require(!request.uid.empty(), ErrCode::user_login_err);
+    require(std::ranges::count(zones, request.zoneid), ErrCode::user_zoneinfo_no_err);
+    const auto wish = argument<std::string>(request.paras, 0);
+    auto known = Players::load(request.uid, request.zoneid);
+    PlayerRecord record = known ? std::move(*known) : newPlayer(request.uid, request.zoneid, freeName(wish));
+    const Unlocked before(record.player);
+    turnDay(record);
+    updateTasks(record);
+    celebrate(record, before);
+    record.onlineSince = serverNow();
+    require(Players::save(record), ErrCode::err_db);
+    Session& session = sessions[request.uid] = {std::move(record), randomToken()};
+    lastUid = request.uid;
+    Player told = session.record.player;
+    told.TK = session.token;
+    return toJson(told);
+}
+
+GameServer::Session& GameServer::sessionOf(const ReqVo& request) {
+    const auto found = sessions.find(request.uid);
+    require(found != sessions.end() && !request.TK.empty(), ErrCode::err_signo);
+    require(found->second.token == request.TK, ErrCode::err_anotherlogin);
+    require(found->second.record.player.zoneid == request.zoneid, ErrCode::user_zoneinfo_no_err);
+    return found->second;
+}
+
+Json GameServer::obey(const ReqVo& request) {
+    if (request.cmd == CmdCode::user_getzonelist) return listZones(request.uid);
+    if (request.cmd == CmdCode::user_loginuserinfo) return signIn(request);
+    Session& session = sessionOf(request);
+    if (request.cmd == CmdCode::user_delUserUid) {
+        Players::erase(session.record);
+        sessions.erase(request.uid);
+        return JsonObject();
+    }
+
+    const std::string digest =
+        Md5(std::to_string(request.cmd) + "/" + std::to_string(request.ts) + Json(request.paras).text());
+    for (const DoneCommand& done : session.record.done)
+        if (done.digest == digest) return render(session.record.player, done.answer);
+
+    const auto command = commands.find(request.cmd);
+    require(command != commands.end(), ErrCode::err_method_notimplement);
+    PlayerRecord record = session.record;
+    const Unlocked before(record.player);
+    turnDay(record);
+    Call call{record, request.paras};
+    const Answer answer = command->second(call);
+    updateTasks(record);
+    celebrate(record, before);
+    if (record.done.size() >= rememberedCommands) record.done.erase(record.done.begin());
+    record.done.push_back({digest, answer});
+    require(Players::save(record), ErrCode::err_db);
+    session.record = std::move(record);
+    return render(session.record.player, answer);
+}
+
+RespVo GameServer::answer(const ReqVo& request) {
+    const std::lock_guard guard(mutex);
+    RespVo reply;
+    reply.DN = dataVersion;
+    try {
+        reply.result = obey(request);
+    } catch (const Refusal& refusal) {
+        reply.err = refusal.code;
+        reply.errmsg = refusal.text;
+    } catch (const DataError& error) {
+        logError("command " + std::to_string(request.cmd) + ": " + error.what());
+        reply.err =
+            request.cmd <= CmdCode::user_loginuserinfo ? ErrCode::user_data_broken_err : ErrCode::err_innerfault;
+    }
+    reply.ts = serverNow();
+    return reply;
+}
+
+std::string GameServer::answer(const std::string& body) {
+    RespVo reply;
+    try {
+        reply = answer(fromJson<ReqVo>(Json::parse(CompressUtil::InFlate(body, CompressUtil::MaxDataLenght))));
+    } catch (const DataError&) {
+        reply.err = ErrCode::paras_err;
+        reply.ts = serverNow();
+    }
+    return CompressUtil::Deflate(toJson(reply).text());
+}
+
+bool GameServer::change(const std::string& uid, const std::function<void(PlayerRecord&)>& change) {
+    const std::lock_guard guard(mutex);
+    const auto session = sessions.find(uid.empty() ? lastUid : uid);
+    if (session == sessions.end()) return false;
+    change(session->second.record);
+    return Players::save(session->second.record);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "net/envelopes.h"
+#include "server/command.h"
+
+#include <mutex>
+
+// The game server: one command after the other, each done wholly or not at all.
+class GameServer {
+public:
+    GameServer();
+
+    // A request and its answer as they travel: JSON in raw DEFLATE.
+    std::string answer(const std::string& body);
+    RespVo answer(const ReqVo& request);
+
+    // For trying things out: changes whoever signed in last, or the named account. False when there is nobody.
+    bool change(const std::string& uid, const std::function<void(PlayerRecord&)>& change);
+
+private:
+    struct Session {
+        PlayerRecord record;
+        std::string token;
+    };
+
+    Json obey(const ReqVo& request);
+    Json listZones(const std::string& uid) const;
+    Json signIn(const ReqVo& request);
+    Session& sessionOf(const ReqVo& request);
+
+    std::mutex mutex;
+    Commands commands;
+    std::map<std::string, Session> sessions; // by account
+    std::string lastUid;
+};
+
+// The parts of a player that an answer names.
+Json render(const Player& player, const Answer& answer);

@@ -1,0 +1,63 @@
+#include "config/store.h"
+#include "core/compress.h"
+#include "core/data_error.h"
+#include "engine/files/files.h"
+#include "server/names.h"
+#include "server/web.h"
+
+#include <cstdio>
+#include <fstream>
+#include <string_view>
+#include <thread>
+
+constexpr const char* usage =
+    "game_server [--port N] [--data FOLDER] [--game FILE] [--assets FOLDER] [--words FILE]\n"
+    "  Plays the game's servers for a client on this machine, as long as its input is open.\n"
+    "  --port N         its port; when it is taken, any free one. The first line printed tells it.\n"
+    "  --data FOLDER    where players and accounts are kept\n"
+    "  --game FILE      the game's data, Client.msgp\n"
+    "  --assets FOLDER  the client's files: guides lead only to windows that are there\n"
+    "  --words FILE     words that no name may hold\n";
+
+static std::string readAll(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+int main(int count, char** words) {
+    std::map<std::string_view, std::string> options = {{"--port", "8620"}, {"--data", "server_data"},
+        {"--game", "build/release/Client.msgp"}, {"--assets", "build/release/assets"},
+        {"--words", "server/files/senswords.txt"}};
+    for (int i = 1; i < count; i += 2) {
+        const auto option = options.find(words[i]);
+        if (option == options.end() || i + 1 == count) return std::fputs(usage, stderr), 2;
+        option->second = words[i + 1];
+    }
+    Files::setFolders(options["--data"], options["--assets"]);
+    try {
+        GameConfigData::InitMsgp(CompressUtil::GZipDecode(readAll(options["--game"])));
+        if (!GameConfigData::Ins().hasSettings()) throw DataError("holds no settings");
+        setForbiddenWords(readAll(options["--words"]));
+        GameServer game;
+        Accounts accounts;
+        Web web{game, accounts, options["--game"], options["--words"]};
+        httplib::Server server;
+        web.open(server);
+        int port = std::atoi(options["--port"].c_str());
+        if (!port || !server.bind_to_port("127.0.0.1", port)) port = server.bind_to_any_port("127.0.0.1");
+        if (port < 0) return std::fputs("There is no free port.\n", stderr), 1;
+        std::printf("%d\n", port);
+        std::fflush(stdout);
+
+        // Whoever started it holds the other end, so it never outlives them, however they end.
+        std::thread([&server] {
+            while (std::getchar() != EOF) continue;
+            server.stop();
+        }).detach();
+        server.listen_after_bind();
+    } catch (const DataError& error) {
+        std::fprintf(stderr, "%s: %s\n", options["--game"].c_str(), error.what());
+        return 1;
+    }
+    return 0;
+}

@@ -1,0 +1,284 @@
+#include "server/progress.h"
+
+#include "config/gates.h"
+#include "config/heroes.h"
+#include "config/items.h"
+#include "config/settings.h"
+#include "config/skills.h"
+#include "config/store.h"
+#include "config/tasks.h"
+#include "config/unlocks.h"
+#include "core/dates.h"
+#include "core/str_parser.h"
+#include "engine/chance.h"
+#include "engine/files/files.h"
+#include "server/belongings.h"
+
+#include <algorithm>
+
+void count(PlayerRecord& record, Counted what, int amount) {
+    for (Counts* counts : {&record.today, &record.thisWeek, &record.ever}) (*counts)[int(what)] += amount;
+}
+
+static bool hasPassed(const Player& player, std::string_view gate) {
+    const Ins_GateInfo* stage = player.gates.GateList.find(StrParser::TryParse<int>(gate).value_or(0));
+    return stage && stage->pass > 0;
+}
+
+static int progressOf(const PlayerRecord& record, const sm_activeTask& task) {
+    const Player& player = record.player;
+    switch (Counted(task.cmd)) {
+    case Counted::StagePassed:
+        return hasPassed(player, task.paras);
+    case Counted::PiecesWorn:
+        return int(player.store.equipLocation.size());
+    case Counted::FightPower:
+        return player.FightPower();
+    default:
+        break;
+    }
+    switch (Enum_ActiveType(task.type)) {
+    case Enum_ActiveType::DailyTask:
+    case Enum_ActiveType::FlipCardLotteryTask:
+        return record.today.get(task.cmd);
+    case Enum_ActiveType::WeekTask:
+        return record.thisWeek.get(task.cmd);
+    default:
+        return record.ever.get(task.cmd);
+    }
+}
+
+void updateTasks(PlayerRecord& record) {
+    const int eventDay = tsDay(serverNow()) - tsDay(record.player.task.day7_startTs) + 1;
+    for (auto& [uid, task] : record.player.task.activeTaskInfo) {
+        const sm_activeTask* row = task.Mo();
+        if (!row || task.state != int(Enum_TaskCardStateType::ing)) continue;
+        if (row->type == int(Enum_ActiveType::happy_Day7) && row->day > eventDay) continue;
+        task.cur = std::min(progressOf(record, *row), row->num);
+        if (task.cur >= row->num) task.state = int(Enum_TaskCardStateType::finish);
+    }
+}
+
+void dealTask(PlayerRecord& record, int type) {
+    const int uid = newUid(record);
+    record.player.task.activeTaskInfo[uid] = {uid, type, 0, int(Enum_TaskCardStateType::ing), 0};
+}
+
+void dealTasks(PlayerRecord& record, Enum_ActiveType type) {
+    Info_Task& tasks = record.player.task;
+    std::vector<int> old;
+    for (const auto& [uid, task] : tasks.activeTaskInfo)
+        if (const sm_activeTask* row = task.Mo(); !row || row->type == int(type)) old.push_back(uid);
+    for (const int uid : old) tasks.activeTaskInfo.erase(uid);
+    for (const sm_activeTask& row : GameConfigData::Ins().Activetask())
+        if (row.type == int(type)) dealTask(record, row.id);
+    // Its boxes are listed as "type-points".
+    std::erase_if(tasks.activePointReceived,
+        [key = std::to_string(int(type)) + "-"](const std::string& box) { return box.starts_with(key); });
+    tasks.activeTaskLength = int(tasks.activeTaskInfo.size());
+}
+
+static bool holds(const Player& player, int kind, const std::string& cell, int function, bool isFirst) {
+    const auto numbers = StrParser::Explode<int>(cell, ',');
+    const int number = numbers.empty() ? 0 : numbers[0];
+    const Ins_GateInfo* stage = kind == 1 || kind == 2 || kind == 5 ? player.gates.GateList.find(number) : nullptr;
+    switch (kind) {
+    case 1:
+        return (stage && stage->fightNum > 0) || (isFirst && number == 11000);
+    case 2:
+        return stage && stage->pass > 0;
+    case 3:
+        return !player.store.equip.empty();
+    case 4:
+        return player.baseInfo.level >= number;
+    case 5:
+        return stage && numbers.size() > 1 && stage->tz_state > numbers[1];
+    case 6:
+        return !Player::Active_IsHasEnd(function);
+    case 999:
+        return true;
+    default:
+        return false;
+    }
+}
+
+static bool isOpen(const Player& player, std::string_view condition) {
+    if (condition.empty()) return true;
+    const auto parts = StrParser::Split(condition, ':');
+    const int kind = StrParser::TryParse<int>(parts[0]).value_or(4);
+    const int value = parts.size() > 1 ? StrParser::TryParse<int>(parts[1]).value_or(0) : 0;
+    int failed = 0;
+    switch (kind) {
+    case 0:
+        return value;
+    case 1:
+        return player.gates.maxPassGateNumId() >= value;
+    case 2:
+        return std::ranges::any_of(player.heros.Dic, [&](const auto& entry) {
+            const sm_hero* row = entry.second.isUnlock ? entry.second.Mo() : nullptr;
+            return row && row->typeID == value;
+        });
+    case 3:
+        for (const auto& [id, stage] : player.gates.GateList) failed += stage.fightNum_fail;
+        return failed >= value;
+    case 5:
+        return player.baseInfo.level >= value;
+    default:
+        return false;
+    }
+}
+
+Unlocked::Unlocked(const Player& player) {
+    for (const sm_fun_unlock& row : GameConfigData::Ins().Fun_Unlock())
+        if (holds(player, row.unlockType1, row.unlockParas1, row.id, true) ||
+            holds(player, row.unlockType2, row.unlockParas2, row.id, false))
+            functions.insert(row.id);
+    for (const sm_skills& row : GameConfigData::Ins().Skills())
+        if (!skills.contains(row.typeId) && isOpen(player, row.unlock_acc_id_new)) skills.insert(row.typeId);
+}
+
+// A guide leads only through windows that the client has.
+static bool canBePlayed(int guide) {
+    bool hasSteps = false;
+    for (const auto& step : GameConfigData::Ins().Guide()) {
+        if (step.id != guide) continue;
+        hasSteps = true;
+        const std::string window = step.btnPath.substr(0, step.btnPath.find('/'));
+        if (!Files::gameHas("windows/" + window + ".window")) return false;
+    }
+    return hasSteps;
+}
+
+static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& now) {
+    const Player& player = record.player;
+    const sm_glc2& settings = GameConfigData::Ins().glc2();
+    const Ins_GateInfo* first = player.gates.GateList.find(GameConfigData::Ins().globalsettings().FirstGateId);
+    const bool passedFirst = first && first->pass;
+    const bool hasNewFriend =
+        std::ranges::count_if(player.heros.Dic, [](const auto& entry) { return entry.second.isUnlock; }) > 1;
+    const std::pair<int, bool> guides[] = {
+        {8, passedFirst && first->FirstReward.empty()}, // the boxes of the first stage
+        {4, now.functions.contains(int(E_FunUnlockType::Equip)) && !player.store.equip.empty()},
+        {7,
+            !player.store.equipLocation.empty() &&
+                player.gates.isReceivedGateTs(
+                    settings.guide_equipLevel_triggerGateId, settings.guide_equipLevel_triggerGateBoxIndex)},
+        {5, passedFirst && !first->FirstReward.empty()}, // on to the next stage
+        {3, now.functions.contains(int(E_FunUnlockType::Shop))},
+        {2, now.functions.contains(int(E_FunUnlockType::Qiling))},
+        {9, hasNewFriend},
+    };
+    std::vector<int> due;
+    for (const auto& [guide, isDue] : guides)
+        if (isDue) due.push_back(guide);
+    return due;
+}
+
+static void addOnce(std::vector<int>& list, int id) {
+    if (!std::ranges::count(list, id)) list.push_back(id);
+}
+
+void celebrate(PlayerRecord& record, const Unlocked& before) {
+    Info_PrivateState& state = record.player.privateState;
+    const Unlocked now(record.player);
+    for (const sm_fun_unlock& row : GameConfigData::Ins().Fun_Unlock())
+        if (row.unlockIndex && now.functions.contains(row.id) && !before.functions.contains(row.id))
+            addOnce(state.funUnlockRecord, row.id);
+    for (const int skill : now.skills)
+        if (!before.skills.contains(skill)) addOnce(state.skillUnlockRecord, skill);
+    for (const int guide : dueGuides(record, now))
+        if (!std::ranges::count(record.finishedGuides, guide) && canBePlayed(guide))
+            addOnce(state.funUnlockRecord_3, guide);
+}
+
+static void signIn(Info_PrivateState& state) {
+    constexpr std::size_t days = 7;
+    if (state.LoginDays.size() >= days) {
+        state.LoginDays.clear();
+        state.day7_drawed.clear();
+    }
+    state.LoginDays.push_back(int(state.LoginDays.size()) + 1);
+    if (state.day7_drawed_newPlayer_LoginDays.size() < days)
+        state.day7_drawed_newPlayer_LoginDays.push_back(int(state.day7_drawed_newPlayer_LoginDays.size()) + 1);
+}
+
+// Weeks begin on Monday, and day 0 was a Thursday.
+static int weekOf(int day) { return (day + 3) / 7; }
+
+void turnDay(PlayerRecord& record) {
+    const int day = tsDay(serverNow());
+    if (day == record.day) return;
+    const sm_globalsettings& settings = GameConfigData::Ins().globalsettings();
+    Player& player = record.player;
+    Info_PrivateState& state = player.privateState;
+    record.today.clear();
+    player.task.dailyTaskPoint = 0;
+    dealTasks(record, Enum_ActiveType::DailyTask);
+    dealTasks(record, Enum_ActiveType::FlipCardLotteryTask);
+    if (weekOf(day) != weekOf(record.day)) {
+        record.thisWeek.clear();
+        player.task.weekTaskPoint = 0;
+        dealTasks(record, Enum_ActiveType::WeekTask);
+    }
+    player.gates.TowerGate.TodayChanNum = settings.tower_daily_chanceNum;
+    player.gates.TowerGate.RefreshSkillTimes = 0;
+    player.gates.fightSweepNum = player.gates.fightSweepTs = 0;
+    state.dailyShopReceived.clear();
+    state.onlineGiftIDs.clear();
+    state.onlineGiftts = 0;
+    state.dailyShop_GuangGaoNum = state.goldShop_GuangGaoNum = state.guanggaoGetTiliNum = state.buyTiliNum = 0;
+    state.flipCardNum_daily = state.gateSettleGold_daily = state.challange_RedMask = 0;
+    signIn(state);
+    count(record, Counted::DaysSignedIn);
+    record.day = day;
+}
+
+static std::string newShortId() {
+    std::string digits = std::to_string(Chance::range(1, 10));
+    while (digits.size() < 8) digits += char('0' + Chance::range(0, 10));
+    return digits;
+}
+
+static void welcomeHeroes(Info_Heros& heros, int chosen) {
+    for (const sm_hero& row : GameConfigData::Ins().Hero())
+        if (row.starLv == 1 && !row.is_hide) heros.Dic[row.id] = {row.id, row.isDefaultUnlock || row.id == chosen, 0};
+    heros.CurrentHeroId = chosen;
+}
+
+PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name) {
+    const sm_globalsettings& settings = GameConfigData::Ins().globalsettings();
+    const int now = serverNow();
+    PlayerRecord record;
+    Player& player = record.player;
+    player.uid = uid;
+    player.zoneid = zone;
+
+    Info_UserBase& base = player.baseInfo;
+    base.firstLogin = now;
+    base.name = name;
+    base.shortId = newShortId();
+    base.level = 1;
+    if (const sm_player_level* level = GameConfigData::Getplayer_levelMo(1)) base.maxXp = int(level->xp_need);
+    base.tili = settings.tili_RecoverrMax;
+    base.tili_ts = now;
+    base.gold = settings.Init_Player_gold;
+    base.cash = settings.Init_Player_cash;
+    base.animation = 1; // the intro counts as seen
+
+    welcomeHeroes(player.heros, settings.CreateUserGame_defaultHeroId);
+    if (const Ins_Hero* hero = player.heros.CurHero(); hero && hero->Mo()) base.headImg = hero->Mo()->headImg;
+
+    player.gates.CurrentGateId = player.gates.UnlockedGatesMaxId = settings.FirstGateId;
+    player.gates.GateList[settings.FirstGateId].GateId = settings.FirstGateId;
+    player.gates.xunluo_StartTs = now;
+    player.gates.TowerGate.CurLayer = 1;
+
+    player.privateState.day7_drawed_newPlayer_startTs = now;
+    player.privateState.skillLockerNumber = settings.Skill_LockBtn_InitCount;
+    player.task.day7_startTs = now;
+    dealTasks(record, Enum_ActiveType::happy_Day7);
+    if (settings.FirstMainTaskId) dealTask(record, settings.FirstMainTaskId);
+    grant(record, settings.Init_Packet_Items);
+    turnDay(record);
+    return record;
+}

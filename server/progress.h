@@ -1,0 +1,49 @@
+#pragma once
+
+#include "server/command.h"
+
+#include <set>
+
+// What tasks count. The numbers stand in the table of tasks.
+enum class Counted {
+    StagePassed = 201,
+    StoryFights,
+    TowerFights,
+    Monsters,
+    Bosses,
+    Sweeps,
+    Levels = 301,
+    Qualities,
+    PiecesWorn,
+    GemsSet = 305,
+    StaminaSpent = 403,
+    StaminaBought,
+    DailyOffers = 501,
+    Boxes,
+    EvolveSteps = 601,
+    DaysSignedIn = 701,
+    DailyTasksClaimed,
+    TreasureHunts = 801,
+    CardsFlipped = 803,
+    FightPower = 903,
+};
+
+void count(PlayerRecord& record, Counted what, int amount = 1);
+// Finishes the tasks whose number is reached.
+void updateTasks(PlayerRecord& record);
+// Gives out the tasks of a kind anew.
+void dealTasks(PlayerRecord& record, Enum_ActiveType type);
+void dealTask(PlayerRecord& record, int type);
+
+// What is open to a player by the rules of the tables.
+struct Unlocked {
+    std::set<int> functions, skills;
+
+    explicit Unlocked(const Player& player);
+};
+// The client celebrates what a command has opened, and starts the guides that are due.
+void celebrate(PlayerRecord& record, const Unlocked& before);
+
+// Whatever counts by days or weeks begins anew on the first command of a day, which starts at midnight in Beijing.
+void turnDay(PlayerRecord& record);
+PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name);

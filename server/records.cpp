@@ -1,0 +1,58 @@
+#include "server/records.h"
+
+#include "core/data_error.h"
+#include "core/digest.h"
+#include "engine/clock.h"
+#include "engine/files/files.h"
+#include "engine/log.h"
+
+#include <map>
+
+int serverNow() { return int(Clock::unixMillis() / 1000); }
+
+namespace Players {
+
+static std::map<std::string, std::string> fileOfName;
+
+// Account names come from outside, so they are no file names.
+static std::string fileOf(const std::string& uid, int zone) {
+    return "players/" + Md5(uid) + "-" + std::to_string(zone) + ".json";
+}
+
+static std::string fileOf(const PlayerRecord& record) { return fileOf(record.player.uid, record.player.zoneid); }
+
+void open() {
+    fileOfName.clear();
+    for (const std::string& file : Files::list("players")) {
+        const std::string name = "players/" + file;
+        try {
+            const auto record = fromJson<PlayerRecord>(Json::parse(Files::read(name).value_or("")));
+            fileOfName[record.player.baseInfo.name] = name;
+        } catch (const DataError& error) {
+            logError(name + " is damaged: " + error.what());
+        }
+    }
+}
+
+std::optional<PlayerRecord> load(const std::string& uid, int zone) {
+    const auto text = Files::read(fileOf(uid, zone));
+    if (!text) return {};
+    return fromJson<PlayerRecord>(Json::parse(*text));
+}
+
+bool save(const PlayerRecord& record) {
+    const std::string file = fileOf(record);
+    if (!Files::write(file, toJson(record).text())) return false;
+    std::erase_if(fileOfName, [&](const auto& entry) { return entry.second == file; });
+    fileOfName[record.player.baseInfo.name] = file;
+    return true;
+}
+
+void erase(const PlayerRecord& record) {
+    Files::remove(fileOf(record));
+    fileOfName.erase(record.player.baseInfo.name);
+}
+
+bool isNameTaken(const std::string& name) { return fileOfName.contains(name); }
+
+}

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "player/player.h"
+
+// What an answer tells: parts of the player by name, as they are when it goes out, and what else the command brings.
+struct Answer {
+    std::vector<std::string> parts;
+    Json more;
+
+    FIELDS(parts, more)
+};
+
+// A command that has been done. Sent again, because its answer got lost, it is only answered again.
+struct DoneCommand {
+    std::string digest;
+    Answer answer;
+
+    FIELDS(digest, answer)
+};
+
+// How often something happened, by what the tasks call it.
+using Counts = OrderedMap<int, int>;
+
+// All that the server keeps of a player in one zone.
+struct PlayerRecord {
+    Player player;
+    int lastUid = 1000;              // of pieces of equipment and gems
+    int day = 0;                     // the last day on which the player was here, as tsDay counts
+    Counts today, thisWeek, ever;    // for the tasks
+    int fightingGate = 0;            // the stage that was started and not yet settled
+    std::int64_t onlineSince = 0;    // the moment up to which today's online time is counted
+    std::vector<int> finishedGuides; // by id
+    std::vector<DoneCommand> done;   // the newest last
+
+    FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, onlineSince, finishedGuides, done)
+};
+
+int serverNow(); // in Unix seconds
+
+// The players on disk, each in a file of its own that is replaced whole after every command.
+namespace Players {
+
+// Reads all names, so that none is given twice.
+void open();
+// None for a new player. Throws a DataError when the file is damaged: it stays as it is.
+std::optional<PlayerRecord> load(const std::string& uid, int zone);
+bool save(const PlayerRecord& record);
+void erase(const PlayerRecord& record);
+bool isNameTaken(const std::string& name);
+
+}

@@ -1,0 +1,135 @@
+#include "server/web.h"
+
+#include "core/compress.h"
+#include "core/digest.h"
+#include "core/str_parser.h"
+#include "engine/clock.h"
+#include "server/belongings.h"
+
+#include <fstream>
+#include <thread>
+
+constexpr const char* binary = "application/octet-stream";
+constexpr const char* jsonText = "application/json; charset=utf-8";
+
+// A client that has the file already is only told so.
+static void sendFile(const std::string& path, const httplib::Request& request, httplib::Response& response) {
+    std::ifstream file(path, std::ios::binary);
+    if (!file) return void(response.status = 404);
+    const std::string bytes((std::istreambuf_iterator<char>(file)), {});
+    const std::string tag = '"' + Md5(bytes) + '"';
+    response.set_header("ETag", tag);
+    if (request.get_header_value("If-None-Match") == tag) return void(response.status = 304);
+    response.set_content(bytes, binary);
+}
+
+// Sends the begin of an answer and closes the connection.
+static void breakOff(const std::string& answer, std::size_t sent, httplib::Response& response) {
+    response.set_content_provider(answer.size() + 1, binary,
+        [begin = answer.substr(0, sent)](std::size_t offset, std::size_t, httplib::DataSink& sink) {
+            if (!offset && !begin.empty()) return sink.write(begin.data(), begin.size());
+            return false;
+        });
+}
+
+static int commandOf(const std::string& body) {
+    try {
+        return fromJson<ReqVo>(Json::parse(CompressUtil::InFlate(body, CompressUtil::MaxDataLenght))).cmd;
+    } catch (const DataError&) {
+        return 0;
+    }
+}
+
+void Web::command(const httplib::Request& request, httplib::Response& response) {
+    const int cmd = commandOf(request.body);
+    if (const auto refusal = faults.take(cmd, true)) {
+        const RespVo reply{refusal->value, {}, serverNow()};
+        return response.set_content(CompressUtil::Deflate(toJson(reply).text()), binary);
+    }
+    const std::string answer = game.answer(request.body);
+    const auto fault = faults.take(cmd, false);
+    if (!fault) return response.set_content(answer, binary);
+    switch (fault->kind) {
+    case FaultKind::Late:
+        std::this_thread::sleep_for(std::chrono::seconds(fault->value));
+        break;
+    case FaultKind::Cut:
+        return breakOff(answer, answer.size() / 2, response);
+    case FaultKind::Drop:
+        return breakOff(answer, 0, response);
+    case FaultKind::Nonsense:
+        return response.set_content("<html>502</html>", binary);
+    case FaultKind::Status:
+        return void(response.status = fault->value);
+    case FaultKind::Refuse:
+        break;
+    }
+    response.set_content(answer, binary);
+}
+
+std::string Web::order(const std::string& what, const httplib::Request& request) {
+    const auto number = [&](const char* name, int otherwise) {
+        return StrParser::TryParse<int>(request.get_param_value(name)).value_or(otherwise);
+    };
+    const std::string uid = request.get_param_value("uid");
+    static const std::map<std::string, std::pair<FaultKind, int>> kinds = {
+        {"refuse", {FaultKind::Refuse, ErrCode::ope_err}},
+        {"late", {FaultKind::Late, 5}},
+        {"cut", {FaultKind::Cut, 0}},
+        {"nonsense", {FaultKind::Nonsense, 0}},
+        {"drop", {FaultKind::Drop, 0}},
+        {"status", {FaultKind::Status, 503}},
+    };
+    if (const auto kind = kinds.find(what); kind != kinds.end()) {
+        faults.order({kind->second.first, number("cmd", 0), number("value", kind->second.second), number("times", 1)});
+        return "ordered";
+    }
+    if (what == "well") return faults.clear(), "all is well";
+    if (what == "clock") {
+        Clock::jump(number("seconds", 86400));
+        return "it is " + std::to_string(serverNow());
+    }
+    const auto change = [&](const std::function<void(PlayerRecord&)>& change) {
+        return game.change(uid, change) ? "given" : "nobody is signed in";
+    };
+    if (what == "grant") return change([&](PlayerRecord& record) { grant(record, request.get_param_value("items")); });
+    if (what == "topup")
+        return change([&](PlayerRecord& record) {
+            const int yuanbao = number("yuanbao", 60);
+            record.player.baseInfo.cash += yuanbao;
+            record.player.baseInfo.charge_amt += yuanbao;
+            record.player.baseInfo.accumulateYuanBao += yuanbao;
+        });
+    return "";
+}
+
+void Web::open(httplib::Server& server) {
+    server.set_tcp_nodelay(true);
+    server.Post(R"(/kovu2026(_tap|/[^/]+)/Gameserver/App/)",
+        [this](const httplib::Request& request, httplib::Response& response) { command(request, response); });
+    server.Get(R"(/kovu2026/[^/]+/cfg/[^/]+/Client\.msgp)",
+        [this](
+            const httplib::Request& request, httplib::Response& response) { sendFile(gameData, request, response); });
+    server.Get("/kovu2026/senswords.txt",
+        [this](const httplib::Request& request, httplib::Response& response) { sendFile(words, request, response); });
+
+    server.Post(
+        "/sdk/WebServer/Amfphp/index.php", [this](const httplib::Request& request, httplib::Response& response) {
+            response.set_content(accounts.answer(request.body), jsonText);
+        });
+    server.Post("/sdk/WebServer/Amfphp/service_call/InquireApi/ReportGTS.php",
+        [this](const httplib::Request& request, httplib::Response& response) {
+            response.set_content(accounts.report(request.body), jsonText);
+        });
+
+    server.Post(R"(/order/([a-z]+))", [this](const httplib::Request& request, httplib::Response& response) {
+        std::string said;
+        try {
+            said = order(request.matches[1], request);
+        } catch (const DataError& error) {
+            said = error.what();
+        }
+        if (said.empty()) response.status = 404;
+        response.set_content(said + "\n", "text/plain; charset=utf-8");
+    });
+}

@@ -50,7 +50,8 @@ bool open(const Options& options) {
         window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
-        logError(std::string("There is no display to open a window on: ") + SDL_GetError());
+        logError(std::string("There is no display to open a window on (") + SDL_GetError() +
+            "). With --script FILE the game plays without one; see --help.");
         return false;
     }
     SDL_SetWindowMinimumSize(window, 180, 400);

@@ -38,15 +38,13 @@ void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler han
     mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail)});
 }
 
-// The server takes a command that repeats an earlier one's moment for the same, sent again. So a player who does a
-// thing twice in a second does it in two moments.
+// By its moment the server knows a command that is sent again. So a player who does a thing twice in a second does it
+// in two moments.
 int HttpHelper::moment(const ReqVo& request) {
-    const std::int64_t now = serverTS();
-    if (now > lastMoment) moments.clear();
-    std::int64_t& last = moments[std::to_string(request.cmd) + Json(request.paras).text()];
-    last = std::max(now, last + 1);
-    lastMoment = std::max(lastMoment, last);
-    return int(last);
+    const std::string command = std::to_string(request.cmd) + Json(request.paras).text();
+    std::int64_t moment = serverTS();
+    while (!given.insert(command + std::to_string(moment)).second) ++moment;
+    return int(moment);
 }
 
 void HttpHelper::frame() {

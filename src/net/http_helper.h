@@ -6,7 +6,7 @@
 #include <deque>
 #include <functional>
 #include <optional>
-#include <unordered_map>
+#include <unordered_set>
 
 // Who gives a command.
 struct Session {
@@ -72,7 +72,6 @@ private:
     std::deque<NetPacket> mPacketQueue;
     std::optional<NetPacket> underWay;
     std::optional<RespVo> arrived;
-    std::vector<NetPacket> lost;                           // those that the network window offers to send again
-    std::unordered_map<std::string, std::int64_t> moments; // of the commands of this second
-    std::int64_t lastMoment = 0;
+    std::vector<NetPacket> lost; // those that the network window offers to send again
+    std::unordered_set<std::string> given;
 };

@@ -30,8 +30,7 @@ public:
 
 protected:
     using OnFail = HttpHelper::OnFail;
-    template<class Ret> using Handler =
-        std::function<void(std::conditional_t<std::is_same_v<Ret, RespVo>, const RespVo, Ret>& ret)>;
+    template<class Ret> using Handler = std::function<void(Ret& ret)>;
 
     // `onFail` hears the ErrCode of a failure first; when it gives true, the player hears nothing.
     template<class Ret> static void Post(int cmd, JsonList args, Handler<Ret> handler = {}, OnFail onFail = {}) {
@@ -50,19 +49,20 @@ protected:
     }
 
 private:
+    template<class Ret> static Ret read(const RespVo& answer) {
+        if constexpr (std::is_same_v<Ret, RespVo>) return answer;
+        if (answer.result.isNull()) throw DataError("there is no result");
+        return fromJson<Ret>(answer.result);
+    }
+
     template<class Ret>
     static void send(const Session& by, int cmd, JsonList args, Handler<Ret> handler, OnFail onFail) {
-        HttpHelper::Handler read;
+        HttpHelper::Handler take;
         if (handler)
-            read = [handler = std::move(handler)](const RespVo& answer) {
-                if constexpr (std::is_same_v<Ret, RespVo>) {
-                    handler(answer);
-                } else {
-                    if (answer.result.isNull()) throw DataError("there is no result");
-                    Ret ret = fromJson<Ret>(answer.result);
-                    handler(ret);
-                }
+            take = [handler = std::move(handler)](const RespVo& answer) {
+                Ret ret = read<Ret>(answer);
+                handler(ret);
             };
-        HttpHelper::Instance().SendMsg(by, cmd, std::move(args), std::move(read), std::move(onFail));
+        HttpHelper::Instance().SendMsg(by, cmd, std::move(args), std::move(take), std::move(onFail));
     }
 };

@@ -40,18 +40,24 @@ static int watch(void*, SDL_Event* event) {
     return 0;
 }
 
+// Where there is none, the library would open windows that nobody can see; only who asks for that gets them.
+static bool findDisplay() {
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
+}
+
 bool open(const Options& options) {
     close();
     resize(options.width, options.height);
     if (options.hidden) return true;
     // Pixels go straight to the window, not through an imitated graphics card.
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (SDL_Init(SDL_INIT_VIDEO) == 0)
+    if (findDisplay())
         window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     if (!window) {
-        logError(std::string("There is no display to open a window on (") + SDL_GetError() +
-            "). With --script FILE the game plays without one; see --help.");
+        logError("There is no display to open a window on. With --script FILE the game plays without one; see --help.");
         return false;
     }
     SDL_SetWindowMinimumSize(window, 180, 400);

@@ -22,6 +22,7 @@ protected:
     ~BattleTest() override;
 
     World world;
+    Schedule schedule;
     std::vector<std::string> news;
 
     void tick(int times = 1, float dt = 1 / 60.0f);
@@ -51,6 +52,4 @@ private:
     void ReceiveECSEvent(eBattleEventType type, std::int64_t val, int playerID) override;
     void ReceiveECSItemEvent(int id, int num, int playerID) override;
     void ReceiveECSKillMonster(int id, int num, int skillType, bool isBoss, int playerID) override;
-
-    Schedule schedule;
 };

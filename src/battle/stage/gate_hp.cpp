@@ -108,16 +108,20 @@ void GateManager::AddHp(float num) {
     gate&& fighter.reliveNum < gate->reliveLimit ? offerRevive() : Die();
 }
 
-static std::string relivePrice(int reliveNum) {
+// The price of the next revive; none when the table has no more.
+static std::optional<int> relivePrice(int reliveNum) {
     const auto& prices = StrParser::Parser(GameConfigData::Ins().globalsettings().Relive_cost).CommaInt();
-    if (prices.empty()) return "0";
-    return std::to_string(prices[std::min(std::size_t(reliveNum), prices.size() - 1)]);
+    if (std::size_t(reliveNum) < prices.size()) return prices[std::size_t(reliveNum)];
+    LogHelper::LogError("Relive_cost has no price for revive " + std::to_string(reliveNum + 1));
+    return {};
 }
 
 // The battle stands still until the player has chosen. When the server does not take the payment, the player is asked
 // again.
 void GateManager::offerRevive() {
-    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    const int reliveNum = m_GateBattlingInfo->reliveNum;
+    const auto price = relivePrice(reliveNum);
+    if (!price) return Die();
     pushHero();
     TimeManager::Instance().Pause(false);
     ReviveOffer* offer = nullptr;
@@ -137,20 +141,20 @@ void GateManager::offerRevive() {
     const auto askAgain = [this] {
         if (isOfferingRelive) offerRevive();
     };
-    const auto pay = [this, &fighter, askAgain] {
+    const auto pay = [this, reliveNum, askAgain] {
         const auto paid = [this] {
             if (!isOfferingRelive) return;
             LogHelper::Log("玩家花费元宝复活!");
             Relive(m_GateBattlingInfo->hpMax());
         };
         if (!FightServer::current) return askAgain();
-        FightServer::current->ReliveCost(fighter.reliveNum, paid, askAgain);
+        FightServer::current->ReliveCost(reliveNum, paid, askAgain);
     };
     const auto watch = [this] {
         LogHelper::Log("玩家看广告复活!");
         Relive(m_GateBattlingInfo->hpMax() * 0.5f);
     };
-    offer->Show(relivePrice(fighter.reliveNum), giveUp, pay, watch);
+    offer->Show(std::to_string(*price), giveUp, pay, watch);
 }
 
 // Without hit points it is a free revive: those are there already, and it counts as none.

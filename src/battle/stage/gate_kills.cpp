@@ -97,8 +97,13 @@ void GateManager::InitBossHpMax(int bossId) {
 // While the clock is held for a boss, these blows are what lets the wave go on.
 void GateManager::UpdateBossHp(std::int64_t val) {
     if (!startFight() || !InBoss) return;
-    WaveManager::Instance().CheckWaves(TimeManager::Instance().TotalSeconds);
+    WaveManager& waves = WaveManager::Instance();
+    const sm_waves* before = waves.curWave.Mo;
+    waves.CheckWaves(TimeManager::Instance().TotalSeconds);
+    if (waves.curWave.Mo != before) return; // another boss is there now
     m_GateBattlingInfo->BossHp = std::min(m_GateBattlingInfo->BossHp, val);
+    // No further report will come of a dead one.
+    if (m_GateBattlingInfo->BossHp <= 0) waves.CheckWaves(TimeManager::Instance().TotalSeconds);
 }
 
 std::int64_t GateManager::GetBossHp() const { return startFight() ? m_GateBattlingInfo->BossHp : 0; }

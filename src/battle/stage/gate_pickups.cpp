@@ -52,20 +52,19 @@ void GateManager::AddExp(std::int64_t num, bool isRecursion) {
 
     const sm_gate_levelexp* row = levelRow(fighter.CurrLevel);
     int levels = 0;
-    if (row && row->level < 99) {
-        while (row && fighter.ExpNum + gain >= row->requiredExp) {
-            gain -= row->requiredExp - fighter.ExpNum;
-            fighter.ExpNum = row->requiredExp;
-            levelUp();
-            ++levels;
-            logExp("升级(" + std::to_string(fighter.CurrLevel) + ")结算后经验值: " + std::to_string(fighter.ExpNum) +
-                ". ");
-            row = levelRow(fighter.CurrLevel);
-        }
-        fighter.ExpNum += gain;
-    } else {
+    if (row && row->level >= 99) {
+        gain = 0;
         logExp("等级已达上限: " + std::to_string(fighter.CurrLevel));
     }
+    while (row && gain > 0 && fighter.ExpNum + gain >= row->requiredExp) {
+        gain -= row->requiredExp - fighter.ExpNum;
+        fighter.ExpNum = row->requiredExp;
+        levelUp();
+        ++levels;
+        logExp("升级(" + std::to_string(fighter.CurrLevel) + ")结算后经验值: " + std::to_string(fighter.ExpNum) + ". ");
+        row = levelRow(fighter.CurrLevel);
+    }
+    fighter.ExpNum += gain;
 
     if (!levels) {
         BattleScreen::Instance().IncreasesExp(gain);
@@ -171,7 +170,10 @@ GoldBoxVo GateManager::GetFightGoldBoxOpen() {
         if (const auto shown = prize(id)) box.boxList.push_back(*shown);
     for (int left = std::max(1, GetRandNum(weights(0))); left > 0; --left) {
         const auto won = prize(GetRandNum(weights(1)));
-        if (!won) continue;
+        if (!won) {
+            LogHelper::LogError("the gold box has drawn nothing");
+            continue;
+        }
         AddGold(won->goldNum);
         box.prizeList.push_back(*won);
     }

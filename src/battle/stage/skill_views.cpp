@@ -10,8 +10,9 @@
 
 template<class T> static T column(const sm_skills* row, T SkillColumns::*value) { return row ? row->*value : T(); }
 
+static int familyOf(int skillId) { return column(GameConfigData::GetskillsMo(skillId), &SkillColumns::typeId); }
 static bool hasFamily(const std::vector<int>& skillIds, int type) {
-    return std::ranges::any_of(skillIds, [&](int id) { return skillTypeOf(id) == type; });
+    return std::ranges::any_of(skillIds, [&](int id) { return familyOf(id) == type; });
 }
 
 const sm_skills* ComposeSkillVo::mo() const {
@@ -67,7 +68,7 @@ std::vector<SkillItemVo> FightSkillInfo::zhudongSkill() const {
     for (const int id : zhudongList) {
         const bool isPartner = std::ranges::any_of(randomSkillList, [&](const SkillItemVo& offered) {
             const sm_skills* row = offered.mo();
-            return row && std::ranges::count(row->GetComposeSkillTypeIds(), skillTypeOf(id));
+            return row && std::ranges::count(row->GetComposeSkillTypeIds(), familyOf(id));
         });
         cards.push_back({.typeId = id, .isFlicker = isPartner});
     }

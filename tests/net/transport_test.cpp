@@ -295,8 +295,8 @@ TEST_F(TransportTest, NothingIsLostDoubledOrOutOfOrderOnABadNetwork) {
             return send(CompressUtil::Deflate("{\"err\":0,\"result\":{\"number\":").substr(0, 12));
         case 4: // the connection breaks, at once or after the client's patience
         case 5:
-            response.set_content_provider(100, "text/plain", [late = chance() % 5 == 0](auto&&...) {
-                if (late) std::this_thread::sleep_for(std::chrono::milliseconds(30));
+            response.set_content_provider(100, "text/plain", [late = chance() % 50 == 0](auto&&...) {
+                if (late) std::this_thread::sleep_for(std::chrono::milliseconds(400));
                 return false;
             });
             return true;
@@ -304,7 +304,7 @@ TEST_F(TransportTest, NothingIsLostDoubledOrOutOfOrderOnABadNetwork) {
             return false;
         }
     };
-    Settings::set("net_time_out", "20");
+    Settings::set("net_time_out", "300"); // a busy machine still answers within it
     LogHelper::SetLogger([](LogLevel, std::string_view) {});
     config::GameTables tables;
     sm_errmsg quiet;

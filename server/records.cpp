@@ -24,6 +24,7 @@ static std::string fileOf(const PlayerRecord& record) { return fileOf(record.pla
 void open() {
     fileOfName.clear();
     for (const std::string& file : Files::list("players")) {
+        if (!file.ends_with(".json")) continue; // cut off while it was written
         const std::string name = "players/" + file;
         try {
             const auto record = fromJson<PlayerRecord>(Json::parse(Files::read(name).value_or("")));

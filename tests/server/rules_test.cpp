@@ -1,0 +1,138 @@
+#include "server_fixture.h"
+
+#include "config/items.h"
+#include "config/settings.h"
+#include "player/vo_hero.h"
+
+#include <algorithm>
+
+TEST_F(ServerTest, ANewPlayerCanGoAtOnce) {
+    const Player me = player();
+    EXPECT_EQ(me.baseInfo.name, "小桃");
+    EXPECT_EQ(me.CurTili(), GameConfigData::Ins().globalsettings().tili_RecoverrMax);
+    ASSERT_TRUE(me.CurHero());
+    EXPECT_GT(me.Atk(), 0);
+    EXPECT_TRUE(me.gates.GateList.contains(me.gates.CurrentGateId));
+    EXPECT_TRUE(std::ranges::any_of(me.task.activeTaskInfo,
+        [](const auto& task) { return task.second.typeId == GameConfigData::Ins().globalsettings().FirstMainTaskId; }));
+    uid = "own-100002"; // somebody else with the same wish
+    signIn();
+    EXPECT_NE(player().baseInfo.name, "小桃");
+}
+
+TEST_F(ServerTest, AWonStageOpensTheNext) {
+    EXPECT_EQ(send(CmdCode::fight_startFight, {secondStage, 0}).err, ErrCode::gate_GateNoUnlock);
+    EXPECT_EQ(send(CmdCode::fight_settle, {true, firstStage, 0, 200, "", 8, 90, 300, 1, 9, 0}).err, ErrCode::ope_err);
+    const Player before = player();
+    fight(firstStage, false, 70);
+    EXPECT_EQ(player().gates.CurrentGateId, firstStage);
+    const Json reply = fight(firstStage, true, 200, 30, "101,2;2,1000");
+    const Player after = player();
+    EXPECT_EQ(after.gates.CurrentGateId, secondStage);
+    EXPECT_EQ(after.gates.GateList.find(firstStage)->MaxSeconds, 200);
+    EXPECT_EQ(after.gates.GateList.find(firstStage)->fightNum_fail, 1);
+    EXPECT_EQ(after.baseInfo.tili, before.baseInfo.tili - 10);
+    EXPECT_EQ(after.baseInfo.cash, before.baseInfo.cash); // nobody finds money of this kind in a fight
+    EXPECT_EQ(*reply["gold"].integer(), 450 + 30);
+    EXPECT_EQ(after.store.GetItemNum(101), 2 + 2);
+    EXPECT_FALSE(after.privateState.funUnlockRecord.empty());
+}
+
+TEST_F(ServerTest, LevelsBringTheirRewards) {
+    const int gold = player().baseInfo.gold;
+    const auto levels = GameConfigData::Ins().Player_Level();
+    give("4," + std::to_string(levels[0].xp_need + levels[1].xp_need + 5));
+    const Player me = player();
+    EXPECT_EQ(me.baseInfo.level, 3);
+    EXPECT_EQ(me.baseInfo.xp, 5);
+    EXPECT_EQ(me.baseInfo.maxXp, levels[2].xp_need);
+    int promised = 0;
+    for (int level = 2; level <= 3; ++level)
+        for (const ItemVo& item : ItemVo::ParsItemContentStr(GameConfigData::Getplayer_levelMo(level)->reward))
+            if (item.typeId == 1) promised += item.count;
+    EXPECT_EQ(me.baseInfo.gold, gold + promised);
+    EXPECT_EQ(me.privateState.oldLevel, 1);
+    EXPECT_EQ(me.privateState.upLevel, 3);
+}
+
+static const Ins_TaskStep_Active* find(const Player& player, int type) {
+    for (const auto& [uid, task] : player.task.activeTaskInfo)
+        if (task.typeId == type) return &task;
+    return nullptr;
+}
+
+TEST_F(ServerTest, TheMainLineLeadsFromTaskToTask) {
+    const int first = find(player(), 4001)->uid;
+    EXPECT_EQ(send(CmdCode::task_receiveActiveTaskReward, {first}).err, ErrCode::task_CanotPriceReviced);
+    fight(firstStage, true);
+    const Json reply = result(CmdCode::task_receiveActiveTaskReward, {first});
+    const auto pieces = fromJson<std::vector<std::string>>(reply["reward_equip"]);
+    ASSERT_EQ(pieces.size(), 1u);
+    EXPECT_EQ(send(CmdCode::task_receiveActiveTaskReward, {first}).err, ErrCode::task_NoExist);
+    // The next one wants a piece to be worn.
+    result(CmdCode::store_equiped, {std::stoi(pieces[0])});
+    EXPECT_TRUE(find(player(), 4002)->isFinish());
+}
+
+TEST_F(ServerTest, ActivityPointsOpenBoxesUntilTheDayTurns) {
+    constexpr int daily = int(Enum_ActiveType::DailyTask);
+    result(CmdCode::task_prizesAllreceived, {daily}); // today's login
+    EXPECT_EQ(player().task.dailyTaskPoint, 10);
+    EXPECT_EQ(send(CmdCode::task_boxReceived, {daily}).err, ErrCode::task_CanotPriceReviced);
+    server->change(uid, [](PlayerRecord& record) { record.player.task.dailyTaskPoint = 1000; });
+    result(CmdCode::task_boxReceived, {daily});
+    EXPECT_FALSE(player().task.activePointReceived.empty());
+
+    Clock::advance(12 * 3600 - 1);
+    result(CmdCode::task_getInfo);
+    EXPECT_EQ(player().task.dailyTaskPoint, 1000);
+    Clock::advance(1); // midnight in Beijing
+    result(CmdCode::task_getInfo);
+    EXPECT_EQ(player().task.dailyTaskPoint, 0);
+    EXPECT_TRUE(player().task.activePointReceived.empty());
+    EXPECT_EQ(player().privateState.LoginDays, (std::vector{1, 2}));
+}
+
+TEST_F(ServerTest, EqualPiecesBecomeABetterOne) {
+    const int kept = giveOne("1101001"), other = giveOne("1101001"), worn = giveOne("1101001");
+    result(CmdCode::store_equiped, {worn});
+    const std::string both = std::to_string(other) + "," + std::to_string(worn);
+    EXPECT_EQ(send(CmdCode::store_equip_compose, {kept, both, ""}).err, ErrCode::user_store_NoEquip);
+    result(CmdCode::store_remove_equip, {worn});
+    result(CmdCode::store_equip_compose, {kept, both, ""});
+    const Info_Store store = player().store;
+    ASSERT_EQ(store.equip.size(), 1u);
+    EXPECT_EQ(store.equip.find(kept)->typeId, 1102001);
+    EXPECT_EQ(store.equip.find(kept)->qual, 2);
+}
+
+TEST_F(ServerTest, OneTouchComposesAllThatCanBe) {
+    for (int i = 0; i < 10; ++i) giveOne("1101001");
+    const Json reply = result(CmdCode::store_equip_OnekeyCompose);
+    std::vector<int> quals;
+    for (const auto& [uid, piece] : player().store.equip) quals.push_back(piece.qual);
+    std::ranges::sort(quals);
+    EXPECT_EQ(quals, (std::vector{1, 3}));
+    EXPECT_EQ(reply["composeEquip"].size(), 1u);
+}
+
+TEST_F(ServerTest, AGemSitsInOnePieceOnly) {
+    const int piece = giveOne("1104001"), other = giveOne("1104001"), gem = giveOne("20401"), belt = giveOne("20402");
+    EXPECT_EQ(send(CmdCode::store_gemSet, {piece, belt, 1, 0}).err, ErrCode::user_store_GemCanotSet);
+    result(CmdCode::store_gemSet, {piece, gem, 1, 0});
+    EXPECT_EQ(player().store.equip.find(piece)->gemSetSlot.get(1), gem);
+    EXPECT_EQ(send(CmdCode::store_gemSet, {other, gem, 1, 0}).err, ErrCode::user_store_GemCanotSet);
+    result(CmdCode::store_gemRemove, {gem});
+    result(CmdCode::store_gemSet, {other, gem, 1, 0});
+}
+
+TEST_F(ServerTest, ATreasureRisesWithItsLikes) {
+    give("10701,2");
+    const Ins_FaBao* treasure = player().store.fabao_star.find(1);
+    ASSERT_TRUE(treasure);
+    result(CmdCode::store_fabao_equip, {1, 1, 1});
+    EXPECT_EQ(send(CmdCode::store_fabao_equip, {1, 2, 1}).err, ErrCode::ope_err);
+    EXPECT_EQ(send(CmdCode::store_fabao_equip, {2, 1, 1}).err, ErrCode::paras_err);
+    result(CmdCode::store_fabao_remove, {1, 1});
+    EXPECT_TRUE(player().store.fabao_equip_zhudong.empty());
+}

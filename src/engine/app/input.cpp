@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 #include <SDL.h>
 
@@ -13,6 +14,7 @@ namespace Input {
 static std::map<SDL_FingerID, int> fingers;
 static std::map<int, Vec2> movements; // a fast mouse reports many a frame: only the last one counts
 static Vec2 mouseAt;
+static std::set<SDL_Scancode> held;
 
 static void move() {
     for (const auto& [id, at] : std::exchange(movements, {})) pointerMove(id, at);
@@ -37,6 +39,15 @@ static void takeFinger(const SDL_TouchFingerEvent& touch) {
     if (touch.type == SDL_FINGERDOWN) return pointerDown(id, at);
     fingers.erase(touch.fingerId);
     pointerUp(id, at);
+}
+
+Vec2 direction() {
+    if (InputField::edited()) return {};
+    const auto axis = [](SDL_Scancode less, SDL_Scancode more, SDL_Scancode lessToo, SDL_Scancode moreToo) {
+        return float((held.count(more) || held.count(moreToo)) - (held.count(less) || held.count(lessToo)));
+    };
+    return {axis(SDL_SCANCODE_A, SDL_SCANCODE_D, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT),
+        axis(SDL_SCANCODE_S, SDL_SCANCODE_W, SDL_SCANCODE_DOWN, SDL_SCANCODE_UP)};
 }
 
 static void takeKey(const SDL_KeyboardEvent& event) {
@@ -85,14 +96,19 @@ void take(const SDL_Event& event) {
     case SDL_FINGERUP:
         return takeFinger(event.tfinger);
     case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) pointerLost(mousePointer);
-        return;
+        if (event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+        held.clear();
+        return pointerLost(mousePointer);
     case SDL_APP_WILLENTERBACKGROUND:
         pointerLost(mousePointer);
         for (const auto& [finger, id] : std::exchange(fingers, {})) pointerLost(id);
         return;
     case SDL_KEYDOWN:
+        held.insert(event.key.keysym.scancode);
         return takeKey(event.key);
+    case SDL_KEYUP:
+        held.erase(event.key.keysym.scancode);
+        return;
     case SDL_TEXTINPUT:
         if (InputField* field = InputField::edited()) field->type(event.text.text);
         return;

@@ -1,0 +1,67 @@
+#include "ui/battle/ui_battle_pausel_window.h"
+
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/time_manager.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/pointer.h"
+#include "engine/widgets/widget.h"
+#include "ui/battle/skill_cards.h"
+#include "ui/battle/ui_battle_main_window.h"
+
+COMPONENT(UI_BattlePauselWindow)
+
+static constexpr std::size_t slots = 6;
+
+void UI_BattlePauselWindow::created() {
+    runInRealTime(object());
+    object().add<BackKey>()->pressed = [this] { CloseWindow(); };
+    onClick("Panel/CloseButton", [this] { CloseWindow(); });
+    onClick("Panel/ReturnToMain", [this] { ReturnToMain(); });
+}
+
+void UI_BattlePauselWindow::Init() {
+    const auto fill = [this](const char* row, const char* ground, const std::vector<int>& skills) {
+        for (std::size_t i = 0; i < slots; ++i) {
+            const SkillItemVo skill{.typeId = i < skills.size() ? skills[i] : 0};
+            fillSlot(row + std::to_string(i), ground, i < skills.size() ? &skill : nullptr);
+        }
+    };
+    if (const GateBattlingInfo* fighter = GateManager::Instance().m_GateBattlingInfo.get()) {
+        fill("Panel/ZhudongSkills/Skill", "ZhudongBG", fighter->skill_zhudong);
+        fill("Panel/BeidongSkills/Skill", "BeidongBG", fighter->skill_beidong);
+    }
+    TimeManager::Instance().Pause(false);
+}
+
+void UI_BattlePauselWindow::fillSlot(const std::string& slot, const char* ground, const SkillItemVo* skill) const {
+    const bool isSuper = skill && skill->isTupo();
+    show(slot + "/IconImage", skill);
+    show(slot + "/" + ground, skill);
+    show(slot + "/Star", skill && !isSuper);
+    if (has(slot + "/SuperStar")) show(slot + "/SuperStar", isSuper);
+    if (!skill) return;
+    setSkillIcon(*this, slot + "/IconImage", skill->icon());
+    showStars(slot + "/Star", skill->lv(), skill->maxLv());
+}
+
+void UI_BattlePauselWindow::showStars(const std::string& star, int lv, int maxlv) const {
+    Object& panel = find<Widget>(star + "/StarPanel").object();
+    panel.destroyChildren();
+    for (int i = 0; i < maxlv; ++i) {
+        Object* one = find<Widget>(star + "/StarPrefab").object().copy(&panel);
+        if (Object* active = one->find("Active")) active->setActive(i < lv);
+        one->setActive(true);
+    }
+}
+
+void UI_BattlePauselWindow::CloseWindow() {
+    close();
+    if (UI_BattleMainWindow::pInit) UI_BattleMainWindow::pInit->ResumeFight();
+}
+
+void UI_BattlePauselWindow::ReturnToMain() {
+    TimeManager::Instance().Resume(false);
+    GateManager::Instance().Fail(true);
+    GateManager::Instance().DropFight();
+    close();
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "battle/stage/skill_views.h"
+#include "shell/panel_helper.h"
+
+#include <functional>
+
+// The player picks one of the skills on offer. There is no other way out, unless nothing is on offer.
+class UI_BattleSelectSkillWindow : public Window {
+public:
+    static inline bool bOpen = false;
+
+    void Init(std::function<void()> picked);
+    void SelectSkill(int id);
+    void CloseWindow();
+
+protected:
+    void created() override;
+    void shown() override { bOpen = true; }
+    void hidden() override { bOpen = false; }
+
+private:
+    void showOwned() const;
+    void showOffer();
+    void showRefresh();
+    void refresh();
+    void fillCard(const std::string& card, const SkillItemVo& skill);
+    void fillPartners(const std::string& card, const SkillItemVo& skill) const;
+    void fillStars(const std::string& card, const SkillItemVo& skill) const;
+    void ShanShuoImage(const std::string& image, bool flickers) const;
+
+    std::function<void()> callback;
+    FightSkillInfo FightSkillVo;
+};

@@ -1,0 +1,43 @@
+#include "battle/stage/battle_screen.h"
+#include "core/str_parser.h"
+#include "engine/widgets/animator.h"
+#include "player/signed_in.h"
+#include "shell/click.h"
+#include "shell/host_queries.h"
+#include "shell/panel_helper.h"
+
+// The hero has fallen: up again for money, at half strength for nothing, or not at all.
+class UI_ResurrectionWindow : public Window, public ReviveOffer {
+public:
+    void Show(const std::string& price, BattleScreen::Action callcancel, BattleScreen::Action callbuy,
+        BattleScreen::Action callfree) override;
+
+protected:
+    void created() override { runInRealTime(object()); }
+
+private:
+    void bind(const char* button, const char* event, BattleScreen::Action action);
+};
+COMPONENT(UI_ResurrectionWindow)
+
+void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action callcancel,
+    BattleScreen::Action callbuy, BattleScreen::Action callfree) {
+    const std::int64_t cash = SignedIn::player.baseInfo.cash;
+    const bool canPay = cash >= StrParser::TryParse<int>(price).value_or(0);
+    text("Panel/Buy/Num", (canPay ? price : "<color=#ed5c1dff>" + price + "</color>") + "/" + std::to_string(cash));
+    bind("Panel/Buy", "FuHuo_YuanBao", std::move(callbuy));
+    bind("Panel/Free", "FuHuo_GuangGao", std::move(callfree));
+    bind("Panel/CloseButton", nullptr, std::move(callcancel));
+    auto& buy = EventTriggerListener::Get(*find("Panel/Buy"), 0.5f);
+    canPay ? buy.OnInteract_Enable() : buy.OnInteract_Disable();
+}
+
+// The offer is gone before the answer: it may come again at once, when a payment is refused.
+void UI_ResurrectionWindow::bind(const char* button, const char* event, BattleScreen::Action action) {
+    onClick(button, [this, event, action = std::move(action)] {
+        const BattleScreen::Action chosen = action;
+        close();
+        if (event) HostQueries::CallJavaFunction("onEvent", {"FuHuo", event, "1"});
+        if (chosen) chosen();
+    });
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/widgets/ui.h"
+
+#include <map>
+#include <string>
+
+enum class UIType { Normal, Float, Loading };
+
+// A panel of the account layer. It is made once and then only hidden, so it keeps what was typed into it.
+class BaseUIForm : public Ui {
+public:
+    using Data = std::map<std::string, std::string, std::less<>>;
+
+    Handle<BaseUIForm> parent; // the panel that is shown again when this one goes back
+    UIType curUIType = UIType::Normal;
+
+    virtual void Init() {} // once, before it is first shown
+    virtual void Display(BaseUIForm* _parent, const Data& data);
+    virtual void ReDisplay() { object().setActive(true); }
+    virtual void Hiding() { object().setActive(false); }
+    virtual void GoBackParent();
+    virtual bool OnEscape(); // the back key; false: it is not for this panel
+
+protected:
+    // Panels count every tap, and none sounds.
+    void onTap(std::string_view path, std::function<void()> action) const;
+    // To a panel that comes back here. Without such a panel its button is not there either.
+    void leadTo(std::string_view button, const std::string& panel, std::function<Data()> data = {});
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "account/tarvo_game_callback_data.h"
+#include "shell/host_queries.h"
+
+#include "engine/scene/object.h"
+
+#include <functional>
+
+// The maker's own accounts: opens their panels, and tells the game what came of it.
+class SoftSDKInstance : public Component, public HostQueries {
+public:
+    static SoftSDKInstance& GetInstance(); // on an object of its own that outlives the scenes
+
+    std::function<void(const std::string& message)> OnCallBackHandler;
+    void SendCallBackMsg(const std::string& datat) const;
+    void SendCallBackMsg(const TarvoGameCallbackData& message) const { SendCallBackMsg(message.json()); }
+
+    void InitSDK(const std::string& appId);
+    void LoginSDK(bool autoLogin);
+    void LogOutSDK();
+    void ExitGame();
+
+private:
+    static inline Handle<SoftSDKInstance> instance;
+};

@@ -1,0 +1,92 @@
+#include "account/tarvo_game_sdk_call_back.h"
+
+#include "account/soft_sdk_instance.h"
+#include "account/tarvo_game_sdk.h"
+#include "core/data_error.h"
+#include "core/fields.h"
+#include "core/log_helper.h"
+#include "engine/scene/scene.h"
+#include "player/system_proxy.h"
+#include "shell/game_cfg.h"
+#include "shell/level_manager.h"
+#include "shell/main_scene.h"
+
+static std::string textOf(const Json& value) {
+    if (value.isNull()) return {};
+    return value.string() ? *value.string() : value.text();
+}
+
+TarvoGameCallbackData TarvoGameCallbackData::parse(const std::string& json) {
+    try {
+        const Json message = Json::parse(json);
+        return {textOf(message["action"]), textOf(message["msg"]), textOf(message["data"])};
+    } catch (const DataError& error) {
+        LogHelper::LogError(std::string("a message that is none: ") + error.what());
+        return {};
+    }
+}
+
+std::string TarvoGameCallbackData::json() const {
+    return Json(JsonObject{{"action", action}, {"data", data}, {"msg", msg}}).text();
+}
+
+TarvoGameSDKCallBack& TarvoGameSDKCallBack::InitCallback() {
+    static constexpr const char* name = "(tarvosdk_callback)";
+    Object* object = Scenes::find(name);
+    if (!object) {
+        object = Object::create(name);
+        object->keep();
+    }
+    auto* dispatcher = object->get<TarvoGameSDKCallBack>();
+    return dispatcher ? *dispatcher : *object->add<TarvoGameSDKCallBack>();
+}
+
+void TarvoGameSDKCallBack::hostSays(const std::string& method, const std::string& text) {
+    if (method == "OnSDKCallBack") OnSDKCallBack(text);
+    if (method == "CloseLog") CloseLog(text);
+}
+
+void TarvoGameSDKCallBack::CloseLog(const std::string& msg) {
+    LogHelper::SetLogger(msg == "Close" ? nullptr : LogHelper::DefaultLogger);
+}
+
+// The panels' messages come back here, and those of channels once more, in the form that the game knows.
+void TarvoGameSDKCallBack::startOwnAccounts(const std::string& channel, const std::string& appId) {
+    TarvoGameSDK::Instance().plantName = channel;
+    SoftSDKInstance& accounts = SoftSDKInstance::GetInstance();
+    accounts.OnCallBackHandler = whileAlive([this](const std::string& message) { OnSDKCallBack(message); });
+    accounts.InitSDK(appId);
+}
+
+// The channel has logged the player out by itself.
+void TarvoGameSDKCallBack::leaveGame() {
+    MainScene::chooseTab = ETabEnum::tapGate;
+    GameCfg::isRelog = true;
+    SystemProxy::HearbeatBehavor::Instance().Stop();
+    if (LevelManager::pInit) LevelManager::pInit->LoadLevel(E_Level::Login, "1Login");
+}
+
+void TarvoGameSDKCallBack::hearChannel(const TarvoGameCallbackData& message) {
+    const auto& [action, msg, data] = message;
+    const bool isWhole = action == "SDK"; // the other kind only starts and logs in
+    if (msg == "initSuccees") return startOwnAccounts(data, data);
+    if (msg == "loginSuccees" || (isWhole && msg == "guanggaoCalback"))
+        return SoftSDKInstance::GetInstance().SendCallBackMsg({msg, action, data});
+    if (isWhole && msg == "logoutSuccees") leaveGame();
+}
+
+void TarvoGameSDKCallBack::OnSDKCallBack(const TarvoGameCallbackData& message) {
+    const auto& [action, msg, data] = message;
+    LogHelper::Log("new sdk call back:" + message.json());
+    const auto& game = TarvoGameSDK::Instance().onSDKCallBack;
+    if (!game) return LogHelper::LogError("没有设置回调监听！");
+    if (action.empty()) return;
+    if (action == "soft" || action == "ios") {
+        if (msg == "initSuccees") startOwnAccounts(data, data == "tarvo" ? "" : data);
+        return;
+    }
+    if (action == "SDK" || action == "huawei") return hearChannel(message);
+    if (action == "loginSuccees") LogHelper::Log("登录成功!");
+    if (action == "logoutSuccees") LogHelper::Log("登出成功!");
+    game(message);
+}

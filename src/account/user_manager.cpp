@@ -1,0 +1,88 @@
+#include "account/user_manager.h"
+
+#include "account/ui_form_manager.h"
+#include "core/data_error.h"
+#include "core/log_helper.h"
+#include "engine/clock.h"
+#include "engine/files/files.h"
+#include "engine/http/http.h"
+#include "shell/settings.h"
+
+static constexpr const char *file = "user.data", *secret = "account_password", *busyPanel = "LoadingPanel",
+                            *failure = "网络出错，请稍候再试！";
+static constexpr double patience = 25; // seconds
+
+void UserManager::TakeOutUserByLocally() {
+    try {
+        if (const auto text = Files::read(file)) fromJson(Json::parse(*text), saveUser);
+    } catch (const DataError& error) {
+        LogHelper::LogError(std::string(file) + ": " + error.what());
+        saveUser = {};
+    }
+    // An older client wrote the digest into the file.
+    if (!saveUser.passWord.empty()) {
+        Secrets::set(secret, saveUser.passWord);
+        SaveUserToLocally();
+    }
+    saveUser.passWord = Secrets::get(secret);
+}
+
+void UserManager::SaveUserToLocally() const {
+    SaveUserData written = saveUser;
+    written.passWord.clear();
+    if (!Files::write(file, toJson(written).text())) LogHelper::LogError("the account can't be remembered");
+}
+
+void UserManager::SetSaveUserData(
+    const std::string& account, const std::string& passWord, const std::string& lastLoginTime) {
+    saveUser = {account, passWord, lastLoginTime};
+    if (passWord.empty())
+        Secrets::clear(secret);
+    else
+        Secrets::set(secret, passWord);
+    SaveUserToLocally();
+}
+
+std::string UserManager::localSeconds() { return std::to_string(Clock::unixMillis() / 1000 + Clock::zoneOffset()); }
+
+void UserManager::NetRequest(const std::string& url, const std::string& packet, Callback callback) {
+    if (!underWay++) UIFormManager::GetInstance().ShowUIForm(busyPanel);
+    HttpRequest request{.url = url, .body = packet, .contentType = "application/json", .timeOut = patience};
+    request.limit = 1 << 20;
+    Http::send(std::move(request), whileAlive([this, callback = std::move(callback)](const HttpReply& reply) {
+        if (!--underWay) UIFormManager::GetInstance().CloseUIForm(busyPanel);
+        if (reply.ok() && !reply.body.empty()) return callback("succees", reply.body);
+        if (!reply.timedOut) return callback("err", "wwwerror@:@" + reply.reason);
+        LogHelper::LogError("超时");
+        callback("err", "timeout@:@网络超时");
+    }));
+}
+
+static AccountReply read(const std::string& status, const std::string& text) {
+    if (status != "succees") {
+        LogHelper::LogError("网络通信出错！---" + text);
+        return {false, {}, failure};
+    }
+    try {
+        const Json answer = Json::parse(text);
+        if (fromJson<std::string>(answer["err"]) == "0") return {true, answer["result"], {}};
+        return {false, {}, fromJson<std::string>(answer["tag"]["errmsg"])};
+    } catch (const DataError& error) {
+        LogHelper::LogError(std::string("the account server answers nonsense: ") + error.what());
+        return {false, {}, failure};
+    }
+}
+
+void UserManager::Request(const std::string& cmd, JsonList paras, std::function<void(const AccountReply&)> done) {
+    const bool asksForCode = cmd == "4001" || cmd == "4002";
+    const Json packet = JsonObject{
+        {"uid", cmd == "4001" ? Settings::get("registration_caller") : "ebqcuigqcrue"},
+        {"ope", asksForCode ? "604" : "600"},
+        {"cmd", cmd},
+        {"paras", std::move(paras)},
+        {"clientVer", "1.0.1"},
+        {"sign", ""},
+    };
+    NetRequest(Settings::get("account_server") + "/sdk/WebServer/Amfphp/index.php", packet.text(),
+        [done = std::move(done)](const std::string& status, const std::string& text) { done(read(status, text)); });
+}

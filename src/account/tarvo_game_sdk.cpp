@@ -3,6 +3,7 @@
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk_call_back.h"
 #include "account/ui_form_manager.h"
+#include "battle/stage/ssr.h"
 #include "core/log_helper.h"
 #include "engine/app/application.h"
 #include "engine/app/host.h"
@@ -36,7 +37,13 @@ void TarvoGameSDK::Login(bool autoLogin) {
 }
 
 void TarvoGameSDK::Login(const std::string&) {}
-void TarvoGameSDK::Logout() { SoftSDKInstance::GetInstance().LogOutSDK(); }
+
+// The fight that waits to go on belongs to the account that leaves.
+void TarvoGameSDK::Logout() {
+    SoftSDKInstance::GetInstance().LogOutSDK();
+    SSR::Clear();
+}
+
 void TarvoGameSDK::SubmitGameData(const TarvoGameExtraData&) {}
 void TarvoGameSDK::ExitGame(const TarvoGameExtraData*) { UIFormManager::GetInstance().OnEscapeTest(); }
 void TarvoGameSDK::OpenUrl(const std::string&) {}
@@ -61,6 +68,7 @@ void TarvoGameSDKAndroid::Login(const std::string& plant) { SDKCall("loginSDK", 
 
 void TarvoGameSDKAndroid::Logout() {
     if (hasOwnAccounts()) return TarvoGameSDK::Logout();
+    SSR::Clear();
     SDKCall("logoutSDK");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/app/host.h"
 #include "engine/widgets/ui.h"
 
 #include <any>
@@ -16,7 +17,7 @@ enum class SwitchType {
 };
 
 // The only way to another scene. A later wish replaces one that still waits.
-class LevelManager : public Component {
+class LevelManager : public Component, public HostListener {
 public:
     static inline Handle<LevelManager> pInit;
     static void create(); // on an object of its own that outlives the scenes
@@ -24,6 +25,9 @@ public:
     void LoadLevel(E_Level levelType, const std::string& levelName, const std::string& windowName = {},
         std::any parameter = {}, SwitchType isloadtype = SwitchType::Plain);
     void SDKLogout(const std::string& msg);
+    void hostSays(const std::string& method, const std::string& text) override {
+        if (method == "SDKLogout") SDKLogout(text);
+    }
 
     E_Level mCurLevel = E_Level::HotUpdate;
     std::string mCurLevelResName;

@@ -1,41 +1,26 @@
-#include "start/scenes.h"
-
-#include "engine/clock.h"
 #include "engine/draw/page.h"
-#include "engine/scene/scene.h"
-#include "engine/sound/audio.h"
 #include "engine/widgets/controls.h"
-#include "engine/widgets/template.h"
+#include "shell/level_manager.h"
+#include "shell/ui_loading_window.h"
 
-#include <algorithm>
+#include <array>
 #include <cmath>
 
-// Reads the drawings that every window shares, and shows how far it is.
+// Reads the drawings that every window shares, shows how far it is, and leads on to the login.
 class StartScreen : public Ui {
-    void created() override {
-        music = object().add<AudioSource>();
-        music->clip = "music_login";
-        music->loops = true;
-        music->play(1);
+    void started() override {
+        if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
     }
 
     void frame() override {
-        const std::vector<std::string> shared{"ui", "icons", "figures"};
-        if (read < shared.size()) Sprites::read(shared[read++]);
-        // Smoothly, however fast the disk is.
-        const float reached = float(read) / float(shared.size());
-        shown = std::min(reached, shown + Clock::realDelta() / 2.5f);
-        find<Slider>("Bar").set(shown);
-        text("Progress", std::to_string(int(std::round(shown * 100))) + "%");
-        if (shown == 1) text("Tip", "长卷已展开");
+        static constexpr std::array shared{"ui", "icons", "figures"};
+        if (read == shared.size()) return LevelManager::pInit->LoadLevel(E_Level::Login, "1Login");
+        Sprites::read(shared[read++]);
+        const float part = float(read) / float(shared.size());
+        find<Slider>("Bar").set(part);
+        text("Progress", std::to_string(int(std::round(part * 100))) + "%");
     }
 
-    AudioSource* music = nullptr;
     std::size_t read = 0;
-    float shown = 0;
 };
 COMPONENT(StartScreen)
-
-void defineScenes() {
-    Scenes::define("UpdateRes", [] { Templates::make("StartScreen"); });
-}

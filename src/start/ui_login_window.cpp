@@ -84,7 +84,7 @@ class UI_LoginWindow : public ParameterWindow {
     }
 
     void bindPages() {
-        const std::string pages = Settings::get("agreement_pages"), filing = Settings::get("filing_number");
+        const std::string pages = Const::StorageBase(), filing = Settings::get("filing_number");
         const auto open = [this](const char* path, const std::string& url) {
             onClick(path, [url] { Application::openPage(url); });
         };

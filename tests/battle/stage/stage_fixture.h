@@ -74,7 +74,6 @@ protected:
     static sm_predicate predicateRow(int id, TextCell action, TextCell p1, TextCell p2 = "", TextCell p3 = "");
     static sm_gate_levelexp levelRow(int level, int required) { return {{}, level, level, 10, required}; }
 
-private:
     void putUsual(config::GameTables& tables) const;
     void play(const config::GameTables& tables);
 };

@@ -1,0 +1,83 @@
+#include "battle/stage/stage_fixture.h"
+
+#include "battle/world/shared_data.h"
+
+// What the server hears of a fight, and what the player reads.
+
+class SettleTest : public StageTest, protected FightServer {
+protected:
+    std::string heard;
+
+    void SetUp() override {
+        StageTest::SetUp();
+        FightServer::current = this;
+    }
+    void TearDown() override {
+        FightServer::current = nullptr;
+        StageTest::TearDown();
+    }
+    ::FightSettle settle(bool isWon) {
+        ::FightSettle result;
+        manager().GetFightSettle(isWon, [&](const ::FightSettle& settled) { result = settled; });
+        return result;
+    }
+
+    void FightSettle(const FightReport& r, std::function<void(const ::FightSettle&)> done, Action) override {
+        heard = std::string(r.resultType ? "won" : "lost") + " wave " + std::to_string(r.finalLayer) + " with " +
+            std::to_string(r.finalHpPercent) + "% and " + r.pickups;
+        done({.gold = 5, .gateId = r.gateId});
+    }
+    void GateTowerChallengeRewards(int finalLayer, int, int, Action done, Action) override {
+        heard = "layer " + std::to_string(finalLayer);
+        player.gates.TowerGate.CurLayer = finalLayer;
+        done();
+    }
+    void PassMainTZ(int, int index, int, int, Action done, Action) override {
+        heard = "tier " + std::to_string(index);
+        done();
+    }
+    void ReliveCost(int, Action, Action failed) override { failed(); }
+    void PvPmatchOnePlayer(std::function<void(const Player&)>, Action failed) override { failed(); }
+};
+
+TEST_F(SettleTest, AStageIsReportedWithAllThatWasFound) {
+    enter();
+    pass(10.5);
+    manager().AddItem(1005, 3);
+    manager().AddItem(50, 4);
+    manager().AddItem(204, 1);
+    manager().AddHp(-750);
+    manager().Fail(true);
+    const auto result = settle(false);
+    EXPECT_EQ(heard, "lost wave 2 with 25% and 1005,1;50,4");
+    ASSERT_EQ(result.prizeList().size(), 1u);
+    EXPECT_EQ(result.prizeList()[0].ToString(), "1,5");
+}
+
+TEST_F(SettleTest, TheTowerPaysForEachLayerThatWasPassed) {
+    gate.gateId = 940011999;
+    currentFight = {.gateId = gate.gateId, .model = E_FightModel::Tower};
+    player.gates.TowerGate.CurLayer = 12;
+    waves.clear();
+    for (int layer = 11; layer <= 13; ++layer) {
+        waves.push_back(waveRow(layer, "CountSeconds:2"));
+        waves.back().gateId = gate.gateId;
+        waves.back().rewards = layer == 12 ? "1,100" : "1,50;3,2";
+    }
+    enter();
+    EXPECT_EQ(wave(), 12);
+    pass(5);
+    const auto result = settle(true);
+    EXPECT_EQ(heard, "layer 14");
+    EXPECT_EQ(*result._prizeList, "1,150;3,2");
+    EXPECT_TRUE(result.settleType);
+}
+
+TEST_F(SettleTest, OnlyAWonChallengeIsTold) {
+    currentFight = {.gateId = gateId, .model = E_FightModel::MainChallenge, .difficaultIndex = 2};
+    enter();
+    EXPECT_FALSE(settle(false).settleType);
+    EXPECT_EQ(heard, "");
+    EXPECT_TRUE(settle(true).settleType);
+    EXPECT_EQ(heard, "tier 2");
+}

@@ -3,10 +3,14 @@
 #include "battle/world/battle_world.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
+#include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "engine/world/transform.h"
 #include "engine/world/world.h"
 #include "shell/const.h"
+
+#include <bit>
 
 // The fight from its entry to its end, its waves and its clock.
 
@@ -173,4 +177,53 @@ TEST_F(StageTest, WoodBoxesComeInBatches) {
     EXPECT_EQ(batch(135), 3);
     EXPECT_EQ(batch(225), 0);
     EXPECT_EQ(batch(226), 3);
+}
+
+// Where everybody is after half a minute of a crowd that chases a hero who runs in squares.
+TEST_F(StageTest, TheSameHandPlaysTheSameBattle) {
+    waves = {waveRow(1, "CountSeconds:12"), waveRow(2, "CountSeconds:99")};
+    for (sm_waves& row : waves) {
+        row.minnum = 20;
+        row.maxnum = 40;
+        row.frequency = 300;
+        row.monsterIds = "1001:60,1002:40";
+    }
+    sm_monster slow, fast;
+    slow.id = 1001;
+    fast.id = 1002;
+    for (sm_monster* row : {&slow, &fast}) {
+        row->monsterType = 1;
+        row->monsterResID = 1100;
+        row->hp = 150;
+        row->attack = 1;
+        row->scale = 1;
+        row->speed = row == &slow ? 1.0f : 2.0f;
+    }
+    sm_skills cone = skillRow(coneId, 1, 2);
+    cone.bullet_speed = 8;
+    cone.bullet_damageTimes = 2;
+    cone.coolTime = 0.5f;
+    const auto fight = [&] {
+        Clock::drive(1'700'000'000'000);
+        Chance::seed(7);
+        enterAgain();
+        manager().SelectOneSkill(coneId);
+        const Vec3 ways[] = {{1, 0, 0}, {0, 1, 0}, {-1, 0, 0}, {0, -1, 0}};
+        for (int i = 0; i < 30; ++i) {
+            BattleSharedData::joystickInput = ways[i % 4];
+            pass(1);
+        }
+        std::uint64_t state = 14695981039346656037u;
+        battleWorld().each([&](const Transform& place) {
+            for (const float value : {place.position.x, place.position.y, place.scale})
+                state = (state ^ std::bit_cast<std::uint32_t>(value)) * 1099511628211u;
+        });
+        return std::pair(manager().GetMonsterNum(), state);
+    };
+    enter(slow, fast, cone);
+    leave();
+    const auto first = fight();
+    EXPECT_GT(first.first, 10);
+    leave();
+    EXPECT_EQ(fight(), first);
 }

@@ -65,6 +65,7 @@ void StageTest::play(const config::GameTables& tables) {
 void StageTest::enterAgain() {
     Scenes::load("3Battle");
     pass(0.1);
+    manager().StartFight(); // as the battle screen does
 }
 
 void StageTest::leave() {

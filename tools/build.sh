@@ -8,12 +8,12 @@ install() {
     while read -r name use; do
         case "$name" in '' | '#'*) continue ;; esac
         case "$installed" in *" $name=installed "*) continue ;; esac
+        [ -n "$missing" ] || echo "Missing on this machine, to be installed now:" >&2
         missing+=" $name"
         printf '  %-24s %s\n' "$name" "$use" >&2
     done < <(cat tools/packages.txt && echo "$@")
     [ -n "$missing" ] || return 0
 
-    echo "These Debian packages are missing and will be installed now." >&2
     local root=()
     if [ "$(id -u)" != 0 ]; then
         command -v sudo >/dev/null || { echo "Without sudo only root can do so: apt-get install$missing" >&2; return 1; }

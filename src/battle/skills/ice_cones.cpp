@@ -1,5 +1,4 @@
 #include "battle/skills/skill.h"
-#include "engine/world/places.h"
 
 // Ice cones fly at the nearest monster and burst into shards on the first one they hit. Risen by some stars they also
 // send a new cone on to another monster, and every few casts a band of frost cones goes before them.
@@ -18,13 +17,11 @@ static void castCones(Step& step, const SkillSlot& slot, Random& random) {
     for (int i = 0; i < skill.bullet_num; ++i) {
         SkillBullet cone = bulletOf(skill, i, slot.playerId, random);
         cone.aim(aimAtNearest(random) + fanAngle(i, skill.bullet_num, 5));
-        cone.leavesHero = true;
-        const Entity made = step.next.make(
-            isStrong ? templates.BingZhui3Entity : templates.BingZhuiEntity, parked(playerAttribute.pos));
+        const Entity original = isStrong ? templates.BingZhui3Entity : templates.BingZhuiEntity;
         if (skill.starLv >= sendsOnFrom)
-            step.next.add(made, BZ3ComponentData{cone});
+            release(step, original, BZ3ComponentData{cone});
         else
-            step.next.add(made, BZComponentData{cone});
+            release(step, original, BZComponentData{cone});
     }
 }
 
@@ -38,20 +35,18 @@ static void castFrostCones(Step& step, const SkillSlot& slot, Random& random) {
     for (int i = 0; i < skill->bullet_num; ++i) {
         SkillBullet cone = bulletOf(*skill, i, slot.playerId, random);
         cone.aim(way);
+        cone.leavesHero = false;
         if (skill->bullet_num >= 2) {
             const auto width = float(skill->bullet_num);
             const float away = (random.fraction() * 2 * width - width) * 0.5f;
             if (i) cone.createPos += Vec3{aside.x * away, aside.y * away, 0};
         }
-        step.next.make(
-            step.world.one<SkillConfigData>().BingFengBaoEntity, parked(playerAttribute.pos), BFBComponentData{cone});
+        release(step, step.world.one<SkillConfigData>().BingFengBaoEntity, BFBComponentData{cone});
     }
 }
 
 static void cast(Step& step) {
-    Random& random = step.world.one<Random>();
-    step.world.each([&](SkillBingZhuiMo& slot) {
-        if (!isCastDue(slot, step.dt)) return;
+    eachCast<SkillBingZhuiMo>(step, [&](SkillSlot& slot, Random& random) {
         if (++slot.skillCount >= slot.skillData.emit_number[1]) {
             slot.skillCount = 0;
             castFrostCones(step, slot, random);
@@ -85,20 +80,9 @@ static void burst(Step& step, const SkillBullet& cone, Vec3 place, int damageTim
 
 // The nearest monster is as a rule the one that has just been hit.
 static void sendOn(Step& step, const SkillBullet& cone, Vec3 place, Random& random) {
-    const MonsterData *nearest = nullptr, *second = nullptr;
-    step.world.each([&](const MonsterData& monster) {
-        const auto isNearer = [&](const MonsterData* other) {
-            return !other || distance(place, monster.pos) < distance(place, other->pos);
-        };
-        if (isNearer(nearest)) {
-            second = nearest;
-            nearest = &monster;
-        } else if (isNearer(second)) {
-            second = &monster;
-        }
-    });
     SkillBullet next = childOf(cone, place);
-    const Vec3 way = second ? unit(second->pos - place) : direction(random.fraction() * 2 * pi * radiansToDegrees);
+    const MonsterData* second = nearestMonsters(step.world, place).second;
+    const Vec3 way = second ? unit(second->pos - place) : direction(anyAngle(random));
     if (way != Vec3{}) next.aim(way);
     step.next.make(step.world.one<SkillConfigData>().BingZhuiEntity, parked(place), BZComponentData{next});
 }
@@ -135,11 +119,9 @@ static void flyShards(Step& step) {
 }
 
 void addIceCones(Schedule& schedule) {
-    schedule.add(Schedule::Simulation, "CreateBingZhuiSystem", cast)
-        .after("PlayerCreateSystem")
-        .needs<SkillConfigData, PlayerData, SkillBingZhuiMo>();
-    schedule.add(Schedule::Physics, "BZSystem", flyCones).needs<BZComponentData, PlayerData>();
-    schedule.add(Schedule::Physics, "BZ2System", flyShards).needs<BZ2ComponentData, PlayerData>();
-    schedule.add(Schedule::Physics, "BZ3System", flyCunningCones).needs<BZ3ComponentData, PlayerData>();
-    schedule.add(Schedule::Physics, "BingFengBaoSystem", flyFrostCones).needs<BFBComponentData, PlayerData>();
+    addCaster<SkillBingZhuiMo>(schedule, "CreateBingZhuiSystem", cast);
+    addBullets<BZComponentData>(schedule, "BZSystem", flyCones);
+    addBullets<BZ2ComponentData>(schedule, "BZ2System", flyShards);
+    addBullets<BZ3ComponentData>(schedule, "BZ3System", flyCunningCones);
+    addBullets<BFBComponentData>(schedule, "BingFengBaoSystem", flyFrostCones);
 }

@@ -1,0 +1,196 @@
+#include "battle/skills/skill.h"
+
+// Flying swords dart out anywhere, curve onto a monster and hunt from one to the next until their hits are used up.
+// Super swords leave as a ring that winds outwards, swings back to the hero and then strikes; hits never use them up.
+
+struct SkillFeiJianComponentData : SkillBullet {
+    Target targetData, lastTargetData; // the one hit last is not chosen again
+    float flown = 0;                   // seconds since it left
+    float curveSpeed = 0;
+    float hitTime = 0; // spent inside monsters since the last hit
+    float switchWait = 0;
+};
+struct SkillFeiJianSuperComponentData : SkillBullet {
+    Target targetData;
+    float flown = 0, curveSpeed = 0;
+};
+
+static constexpr float braking = 3;   // a second, while they curve
+static constexpr float turning = 500; // degrees a second
+static constexpr float superTurning = 300;
+static constexpr float switchCooldown = 0.15f; // seconds until a better target may take the place of a dead one
+
+static void cast(Step& step) {
+    const auto& templates = step.world.one<SkillConfigData>();
+    eachCast<SkillFeiJianMo>(step, [&](const SkillSlot& slot, Random& random) {
+        const EcsSkillMo& skill = slot.skillData;
+        for (int i = 0; i < skill.bullet_num; ++i) {
+            SkillBullet sword = bulletOf(skill, i, slot.playerId, random);
+            if (!isSuper(skill)) {
+                release(step, templates.FeiJianEntity, SkillFeiJianComponentData{sword});
+                continue;
+            }
+            sword.angle = float(i) * 360 / float(skill.bullet_num);
+            release(step, templates.FeiJianSuperEntity, SkillFeiJianSuperComponentData{sword});
+        }
+    });
+}
+
+static void slowDown(float& speed, float dt) { speed *= clamped(1 - braking * dt, 0.0f, 1.0f); }
+
+static void advance(const SkillBullet& sword, Transform& place, float way) { place.position += sword.moveDir * way; }
+
+static void curve(Step& step, SkillFeiJianComponentData& sword, Transform& place) {
+    const sNearPositionInfo& near = playerAttribute.nearMonsterInfo;
+    if (step.world.exists(sword.targetData.entity)) {
+        sword.moveDir = turnTo(place, sword.targetData.pos, turning * step.dt);
+        slowDown(sword.curveSpeed, step.dt);
+    } else if (near.entity) {
+        sword.targetData = {near.entity, near.monsterData.pos};
+    }
+    advance(sword, place, sword.curveSpeed * step.dt);
+}
+
+// The nearest monster on the screen. While a dead one's place is remembered, only a clearly nearer one is worth a turn.
+static void findTarget(Step& step, SkillFeiJianComponentData& sword, Vec3 place) {
+    const auto& screen = step.world.one<MainCameraData>();
+    const MonsterData* best = nullptr;
+    step.world.each([&](Entity self, const MonsterData& monster) {
+        if (monster.monsterType == 8 || self == sword.lastTargetData.entity || !screen.InScreen(monster.pos)) return;
+        if (!best || distance(place, monster.pos) < distance(place, best->pos)) best = &monster;
+    });
+    if (!best) return;
+    const bool isNearer = distance(place, best->pos) + 0.2f < distance(place, sword.targetData.pos);
+    if (sword.targetData.entity && (!isNearer || sword.switchWait > 0)) return;
+    sword.targetData = Target::of(*best);
+    sword.switchWait = switchCooldown;
+}
+
+// False when it has just lost its target.
+static bool hunt(Step& step, SkillFeiJianComponentData& sword, Transform& place) {
+    const float way = sword.speed * step.dt;
+    if (step.world.exists(sword.targetData.entity)) {
+        const MonsterData* monster = step.world.get<MonsterData>(sword.targetData.entity);
+        sword.targetData = monster ? Target::of(*monster) : Target{};
+        if (!monster) return false;
+        sword.moveDir = turnTo(place, monster->pos);
+        if (distance(place.position, monster->pos) > 0.1f) advance(sword, place, way);
+        return true;
+    }
+    sword.switchWait = sword.switchWait > step.dt ? sword.switchWait - step.dt : 0;
+    findTarget(step, sword, place.position);
+    if (step.world.exists(sword.targetData.entity))
+        sword.moveDir = turnTo(place, sword.targetData.pos, turning * step.dt);
+    advance(sword, place, way);
+    return true;
+}
+
+static void stab(Step& step, Entity self, SkillFeiJianComponentData& sword, const Triggers& contacts) {
+    for (const Contact& contact : contacts) {
+        if (contact.state == Contact::Exit) continue;
+        if (contact.state == Contact::Stay) {
+            sword.hitTime += step.dt;
+            if (sword.hitTime <= 0.5f) continue;
+            sword.hitTime = 0;
+        }
+        --sword.bullet_damageTimes;
+        step.next.add(contact.other, hitOf(sword, eSkillType::Feijian));
+        sword.lastTargetData = sword.targetData;
+        sword.targetData = {};
+    }
+    if (sword.bullet_damageTimes <= 0) step.next.destroy(self);
+}
+
+static void flySwords(Step& step) {
+    Random& random = step.world.one<Random>();
+    step.world.each([&](Entity self, SkillFeiJianComponentData& sword, Transform& place, const Triggers& contacts) {
+        if (!sword.bMove) {
+            if (!leaves(sword, step.dt)) return;
+            sword.aim(anyAngle(random));
+            place = {playerAttribute.pos, sword.scale, aboutZ(sword.angle)};
+            sword.curveSpeed = sword.speed * 0.5f;
+        }
+        sword.liveTime -= step.dt;
+        sword.flown += step.dt;
+        if (sword.liveTime <= 0) return step.next.destroy(self);
+        if (sword.flown <= 0.1f)
+            advance(sword, place, sword.speed * step.dt);
+        else if (sword.flown <= 1)
+            curve(step, sword, place);
+        else if (!hunt(step, sword, place))
+            return;
+        stab(step, self, sword, contacts);
+    });
+}
+
+// The last one in sight that lies ahead, within so many degrees.
+static void lockOn(Step& step, SkillFeiJianSuperComponentData& sword, const Transform& place, float degrees) {
+    const Vec3 ahead = place.rotation.right();
+    step.world.each([&](const MonsterData& monster) {
+        const float aside = signedAngle(ahead, monster.pos - place.position);
+        if (aside <= degrees && aside >= -degrees) sword.targetData = Target::of(monster);
+    });
+}
+
+static void windOut(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
+    sword.angle += 5;
+    place.rotation = aboutZ(sword.angle);
+    sword.moveDir = place.rotation.right();
+    sword.speed *= 1.01f;
+    advance(sword, place, sword.speed * step.dt);
+}
+
+static void aimAhead(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
+    if (step.world.exists(sword.targetData.entity)) {
+        sword.moveDir = turnTo(place, sword.targetData.pos, superTurning * step.dt);
+        slowDown(sword.curveSpeed, step.dt);
+    } else {
+        lockOn(step, sword, place, 30);
+    }
+    advance(sword, place, sword.curveSpeed * step.dt);
+}
+
+static void attack(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
+    if (!step.world.exists(sword.targetData.entity)) {
+        advance(sword, place, sword.speed * step.dt);
+        return lockOn(step, sword, place, 20);
+    }
+    const MonsterData* monster = step.world.get<MonsterData>(sword.targetData.entity);
+    sword.targetData = monster ? Target::of(*monster) : Target{};
+    if (monster) sword.moveDir = turnTo(place, monster->pos, superTurning * step.dt);
+    if (distance(place.position, sword.targetData.pos) > 0.1f) advance(sword, place, sword.speed * step.dt);
+}
+
+static void flySuperSwords(Step& step) {
+    step.world.each(
+        [&](Entity self, SkillFeiJianSuperComponentData& sword, Transform& place, const Triggers& contacts) {
+            if (!sword.bMove) {
+                if (!appears(sword, place, step.dt)) return;
+                sword.curveSpeed = sword.speed;
+            }
+            sword.flown += step.dt;
+            sword.liveTime -= step.dt;
+            if (sword.liveTime <= 0) return step.next.destroy(self);
+            if (sword.flown <= 0.5f) {
+                windOut(step, sword, place);
+            } else if (sword.flown <= 1) {
+                sword.moveDir = turnTo(place, playerAttribute.pos, superTurning * step.dt);
+                advance(sword, place, sword.curveSpeed * step.dt);
+            } else if (sword.flown <= 1.5f) {
+                aimAhead(step, sword, place);
+            } else {
+                attack(step, sword, place);
+            }
+            eachEntered(step, contacts, [&](Entity other) {
+                step.next.add(other, hitOf(sword, eSkillType::Feijian));
+                if (sword.flown > 1.5f) sword.targetData = {};
+            });
+        });
+}
+
+void addFlyingSwords(Schedule& schedule) {
+    addCaster<SkillFeiJianMo>(schedule, "CreateFeiJianSystem", cast);
+    addBullets<SkillFeiJianComponentData>(schedule, "SkillFeiJianSystem", flySwords).needs<MainCameraData>();
+    addBullets<SkillFeiJianSuperComponentData>(schedule, "SkillFeijianSuperSystem", flySuperSwords)
+        .needs<MainCameraData>();
+}

@@ -18,6 +18,7 @@
 #include <httplib.h>
 #include <mutex>
 #include <thread>
+#include <unistd.h>
 
 // The shell with its real windows, and a game server on this machine that answers as the test says.
 class GameServerTest : public testing::Test {
@@ -59,6 +60,7 @@ protected:
         Http::shutDown();
         server.stop();
         thread.join();
+        std::filesystem::remove_all(data);
     }
 
     // The commands as they came, in JSON.
@@ -94,7 +96,7 @@ protected:
         for (Touch* touch : listeners) touch->hear(TouchEvent::Click, {});
     }
 
-    const std::string data = testing::TempDir() + "served_test";
+    const std::string data = testing::TempDir() + "served_test_" + std::to_string(::getpid());
     std::string address;
 
 private:

@@ -12,6 +12,7 @@
 #include "core/str_parser.h"
 #include "engine/chance.h"
 #include "engine/files/files.h"
+#include "player/unlock_rules.h"
 #include "server/belongings.h"
 
 #include <algorithm>
@@ -78,63 +79,11 @@ void dealTasks(PlayerRecord& record, Enum_ActiveType type) {
     tasks.activeTaskLength = int(tasks.activeTaskInfo.size());
 }
 
-static bool holds(const Player& player, int kind, const std::string& cell, int function, bool isFirst) {
-    const auto numbers = StrParser::Explode<int>(cell, ',');
-    const int number = numbers.empty() ? 0 : numbers[0];
-    const Ins_GateInfo* stage = kind == 1 || kind == 2 || kind == 5 ? player.gates.GateList.find(number) : nullptr;
-    switch (kind) {
-    case 1:
-        return (stage && stage->fightNum > 0) || (isFirst && number == 11000);
-    case 2:
-        return stage && stage->pass > 0;
-    case 3:
-        return !player.store.equip.empty();
-    case 4:
-        return player.baseInfo.level >= number;
-    case 5:
-        return stage && numbers.size() > 1 && stage->tz_state > numbers[1];
-    case 6:
-        return !Player::Active_IsHasEnd(function);
-    case 999:
-        return true;
-    default:
-        return false;
-    }
-}
-
-static bool isOpen(const Player& player, std::string_view condition) {
-    if (condition.empty()) return true;
-    const auto parts = StrParser::Split(condition, ':');
-    const int kind = StrParser::TryParse<int>(parts[0]).value_or(4);
-    const int value = parts.size() > 1 ? StrParser::TryParse<int>(parts[1]).value_or(0) : 0;
-    int failed = 0;
-    switch (kind) {
-    case 0:
-        return value;
-    case 1:
-        return player.gates.maxPassGateNumId() >= value;
-    case 2:
-        return std::ranges::any_of(player.heros.Dic, [&](const auto& entry) {
-            const sm_hero* row = entry.second.isUnlock ? entry.second.Mo() : nullptr;
-            return row && row->typeID == value;
-        });
-    case 3:
-        for (const auto& [id, stage] : player.gates.GateList) failed += stage.fightNum_fail;
-        return failed >= value;
-    case 5:
-        return player.baseInfo.level >= value;
-    default:
-        return false;
-    }
-}
-
 Unlocked::Unlocked(const Player& player) {
     for (const sm_fun_unlock& row : GameConfigData::Ins().Fun_Unlock())
-        if (holds(player, row.unlockType1, row.unlockParas1, row.id, true) ||
-            holds(player, row.unlockType2, row.unlockParas2, row.id, false))
-            functions.insert(row.id);
+        if (isUnlocked(player, row)) functions.insert(row.id);
     for (const sm_skills& row : GameConfigData::Ins().Skills())
-        if (!skills.contains(row.typeId) && isOpen(player, row.unlock_acc_id_new)) skills.insert(row.typeId);
+        if (!skills.contains(row.typeId) && isUnlocked(player, row)) skills.insert(row.typeId);
 }
 
 // A guide leads only through windows that the client has.

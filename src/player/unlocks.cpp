@@ -5,45 +5,19 @@
 #include "core/str_parser.h"
 #include "player/red_tips.h"
 #include "player/task_views.h"
+#include "player/unlock_rules.h"
 #include "player/user_proxy.h"
 
 #include <algorithm>
 
 constexpr int daySeconds = 86400;
-constexpr int firstStage = 11000; // who may fight there has begun to play
 
 static std::int64_t number(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
 
-// One of the two conditions of a function.
-static bool holds(const sm_fun_unlock& row, int kind, const std::string& cell) {
-    const Player& player = UserProxy::player;
-    const auto gate = [&](int id) { return player.gates.GateList.get(id); };
-    switch (kind) {
-    case 1:
-        return gate(int(number(cell))).fightNum > 0;
-    case 2:
-        return gate(int(number(cell))).pass > 0;
-    case 3:
-        return !player.store.equip.empty();
-    case 4:
-        return player.baseInfo.level >= number(cell);
-    case 5: {
-        const std::vector<int>& values = StrParser::Parser(cell).CommaInt();
-        return values.size() > 1 && player.gates.GateList.contains(values[0]) && gate(values[0]).tz_state > values[1];
-    }
-    case 6:
-        return Player::GetOrderMo(row.id);
-    default:
-        return kind == 999;
-    }
-}
-
 bool UserProxy::isUnlock_FunType(E_FunUnlockType type) {
     const sm_fun_unlock* row = GameConfigData::Getfun_unlockMo(int(type));
-    const bool open = std::ranges::count(player.privateState.funUnlockRecord_2, int(type)) ||
-        (row &&
-            (holds(*row, row->unlockType1, row->unlockParas1) || holds(*row, row->unlockType2, row->unlockParas2) ||
-                (row->unlockType1 == 1 && number(row->unlockParas1) == firstStage)));
+    const bool open =
+        std::ranges::count(player.privateState.funUnlockRecord_2, int(type)) || (row && isUnlocked(player, *row));
     switch (type) {
     case E_FunUnlockType::ActiveTask:
     case E_FunUnlockType::Happy_7Day:

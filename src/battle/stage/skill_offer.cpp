@@ -4,11 +4,11 @@
 #include "battle/stage/battle_screen.h"
 #include "battle/stage/gate_manager.h"
 #include "config/battle_items.h"
-#include "config/heroes.h"
 #include "config/skills.h"
 #include "config/store.h"
 #include "engine/chance.h"
 #include "player/player.h"
+#include "player/unlock_rules.h"
 
 #include <algorithm>
 
@@ -49,37 +49,15 @@ static void eachTreasureAffix(const GateBattlingInfo& fighter, E_PredicateAction
             visit(Affix::number<int>(row->actionParam1), Affix::number<int>(row->actionParam2));
 }
 
-static bool isUnlocked(const Player& player, const sm_skills& row) {
-    if (holds(player.privateState.skillReLocked, row.typeId)) return false;
-    const auto& conditions = StrParser::Parser(row.unlock_acc_id_new).ColonIntTuplesSeperatedWithComma();
-    const auto [kind, least] = conditions.empty() ? std::pair(0, 0) : conditions.front();
-    switch (kind) {
-    case 0:
-        return true;
-    case 1:
-        return player.gates.maxPassGateNumId() >= least;
-    case 2:
-        return std::ranges::any_of(player.heros.Dic, [&, type = least](const auto& entry) {
-            const sm_hero* hero = entry.second.Mo();
-            return entry.second.isUnlock == 1 && hero && hero->typeID == type;
-        });
-    case 3: {
-        int lost = 0;
-        for (const auto& [id, gate] : player.gates.GateList) lost += gate.fightNum_fail;
-        return lost >= least;
-    }
-    case 5:
-        return player.baseInfo.level >= least;
-    default:
-        return false;
-    }
+static bool mayCome(const Player& player, const sm_skills& row) {
+    return !holds(player.privateState.skillReLocked, row.typeId) && isUnlocked(player, row);
 }
 
 std::vector<int> GateBattlingSkill::GetSkill(const GateBattlingInfo& fighter, int skillType) {
     std::vector<int> types;
     for (const sm_skills& row : GameConfigData::Ins().Skills()) {
         if (row.skillType != skillType || holds(types, row.typeId)) continue;
-        if (holds(fighter.skill_zhudong, row.skillId) || (fighter.player() && isUnlocked(*fighter.player(), row)))
+        if (holds(fighter.skill_zhudong, row.skillId) || (fighter.player() && mayCome(*fighter.player(), row)))
             types.push_back(row.typeId);
     }
     return types;

@@ -1,0 +1,53 @@
+#include "servers.h"
+
+#include "shell/settings.h"
+
+#include <cstdio>
+#include <curl/curl.h>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) {
+    int in[2], out[2];
+    if (pipe(in) || pipe(out)) throw std::runtime_error("no pipe");
+    process = fork();
+    if (!process) {
+        dup2(in[0], 0);
+        dup2(out[1], 1);
+        for (const int end : {in[0], in[1], out[0], out[1]}) close(end);
+        execl(ASSETS_DIR "/../game_server", "game_server", "--port", "0", "--data", folder.c_str(), "--game",
+            ASSETS_DIR "/../Client.msgp", "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt",
+            nullptr);
+        _exit(127);
+    }
+    close(in[0]);
+    close(out[1]);
+    input = in[1];
+    std::string port;
+    for (char sign; read(out[0], &sign, 1) == 1 && sign != '\n';) port += sign;
+    close(out[0]);
+    address = "127.0.0.1:" + port;
+    Settings::set("server_host", address);
+    for (const char* name : {"storage_base", "account_server"}) Settings::set(name, "http://" + address);
+}
+
+Servers::~Servers() {
+    close(input);
+    waitpid(process, nullptr, 0);
+    std::filesystem::remove_all(folder);
+}
+
+void Servers::order(const std::string& what) const {
+    CURL* curl = curl_easy_init();
+    curl_easy_setopt(curl, CURLOPT_URL, ("http://" + address + "/order/" + what).c_str());
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDS, "");
+    curl_easy_setopt(
+        curl, CURLOPT_WRITEFUNCTION, +[](char*, size_t, size_t count, void*) { return count; });
+    long status = 0;
+    EXPECT_EQ(curl_easy_perform(curl), CURLE_OK);
+    curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
+    EXPECT_EQ(status, 200) << what;
+    curl_easy_cleanup(curl);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <sys/types.h>
+
+// The game's servers as ./play starts them, with new players. They end with this object.
+class Servers {
+public:
+    Servers(); // the client's settings lead to them
+    ~Servers();
+
+    // Orders of whoever tries things out, as the servers' web.h takes them: "grant?items=1,500".
+    void order(const std::string& what) const;
+
+private:
+    std::string address, folder;
+    pid_t process = 0;
+    int input = -1;
+};

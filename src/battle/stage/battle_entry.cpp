@@ -8,6 +8,7 @@
 #include "battle/stage/wave_manager.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/battlefield.h"
+#include "battle/world/hero.h"
 #include "battle/world/hit.h"
 #include "battle/world/map.h"
 #include "battle/world/shared_data.h"
@@ -41,6 +42,7 @@ void defineBattleScene() {
 // Nothing of an earlier fight may reach this one.
 static void resetBattle() {
     clearBattleWorld();
+    playerAttribute = {};
     BattleSharedData::bBattle = true;
     BattleSharedData::isFightStarted = false;
     BattleSharedData::joystickInput = {};
@@ -82,6 +84,9 @@ void BattleEntry::started() {
         GateManager::Instance().Init_Debuging(skillsInHand);
     WaveManager::Instance().Init(currentFight.gateId);
     openScreen(gate);
+    // Whoever tries a stage comes without the gate whose opening begins the fight.
+    if (!skillsInHand.empty() && LevelManager::pInit && LevelManager::pInit->startFight)
+        LevelManager::pInit->startFight();
 }
 
 // A game that is closed in the middle of a fight goes on with it when it comes back.
@@ -129,7 +134,6 @@ bool tryStage() {
     currentFight = {.gateId = gateId, .model = E_FightModel::MainPlot};
     BattleEntry::skillsInHand = StrParser::Explode<int>(Settings::get("skills"), ',');
     if (BattleEntry::skillsInHand.empty()) BattleEntry::skillsInHand = {6012001};
-    if (!LevelManager::pInit) LevelManager::create();
-    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    Scenes::load("3Battle");
     return true;
 }

@@ -50,8 +50,9 @@ World& battleWorld() {
     return world;
 }
 
+static float waiting = 0; // game time that no tick has taken yet
+
 static void tickFrame(Schedule& schedule) {
-    static float waiting = 0;
     if (Clock::timeScale() == 0) return schedule.tick(battleWorld(), 0);
     waiting += Clock::gameDelta();
     for (int i = 0; i < mostTicks && waiting >= tickLength - slack; ++i, waiting -= tickLength)
@@ -71,6 +72,8 @@ void startBattleWorld() {
 
 void clearBattleWorld() {
     battleWorld().reset();
+    battleWorld().time = waiting = 0;
+    MonsterWaveUpdateSystem::isEndWave = MonsterWaveCreateSystem::bBossing = false;
     battleWorld().one<Random>() = newChance();
     forgetHero();
     DamageTextManager::clear();

@@ -210,7 +210,7 @@ void addHits(Schedule& schedule) {
     schedule.add(Schedule::Simulation, "SkillHitSystem", takeHits)
         .after("PlayerMoveSystem")
         .needs<SkillHitData, PlayerData>()
-        .created([](Step& step) {
+        .started([](Step& step) {
             feedback = {0, step.time};
         });
     schedule.add(Schedule::Simulation, "EventAcceptorSystem", report)

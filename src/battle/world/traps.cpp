@@ -26,10 +26,10 @@ static void placeTraps(Step& step) {
     requests.clear();
 }
 
-// Every stage of the main line has a portal to its last wave.
+// Every stage of the main line has a portal to its last wave. Until it has its place it is out of sight.
 static void createPortal(Step& step) {
     if (BattleSharedData::IsMainPlot() || BattleSharedData::IsMainChallenge())
-        step.next.make(step.world.one<JiGuanConfigData>().bossPrefab);
+        step.next.make(step.world.one<JiGuanConfigData>().bossPrefab, Transform{{0, 1000, 0}});
 }
 
 // It goes to a far place once, and chance begins anew with it.

@@ -119,4 +119,7 @@ enum : int {
     bad_status = 408,
 };
 
+// The network failed: nobody knows whether the command was done.
+constexpr bool isLost(int err) { return err == no_answer || err == bad_status || err == err_outtime; }
+
 }

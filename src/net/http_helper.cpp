@@ -38,10 +38,14 @@ void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler han
     mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail)});
 }
 
+static std::string wordsOf(const ReqVo& request) { return std::to_string(request.cmd) + Json(request.paras).text(); }
+
 // By its moment the server knows a command that is sent again. So a player who does a thing twice in a second does it
-// in two moments.
+// in two moments, and a caller who repeats by himself what the network has lost does it in the same one.
 int HttpHelper::moment(const ReqVo& request) {
-    const std::string command = std::to_string(request.cmd) + Json(request.paras).text();
+    const std::string command = wordsOf(request);
+    if (const auto lost = unanswered.extract(request.cmd); lost && lost.mapped().first == command)
+        return lost.mapped().second;
     std::int64_t moment = serverTS();
     while (!given.insert(command + std::to_string(moment)).second) ++moment;
     return int(moment);
@@ -106,9 +110,15 @@ void HttpHelper::RaiseResult(const NetPacket& packet, const RespVo& answer) {
     if (answer.err == ErrCode::ok)
         handle(packet, answer);
     else if (packet.onFail && packet.onFail(answer.err))
-        LogHelper::Log("onFail 处理, 逻辑跳过.");
+        noteHandled(packet.request, answer.err);
     else
         tellFailure(packet, answer);
+}
+
+// Commands without arguments are questions: they are asked anew.
+void HttpHelper::noteHandled(const ReqVo& request, int err) {
+    LogHelper::Log("onFail 处理, 逻辑跳过.");
+    if (ErrCode::isLost(err) && !request.paras.empty()) unanswered[request.cmd] = {wordsOf(request), request.ts};
 }
 
 void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
@@ -133,8 +143,7 @@ static void openBox(const std::string& content, const std::string& title, E_Dial
 
 void HttpHelper::tellFailure(const NetPacket& packet, const RespVo& answer) {
     const auto& [err, result, ts, errmsg, DN] = answer;
-    if (err == ErrCode::no_answer || err == ErrCode::bad_status || err == ErrCode::err_outtime)
-        return offerRetry(packet);
+    if (ErrCode::isLost(err)) return offerRetry(packet);
 
     const auto oneButton = E_DialogType::OneButton;
     if (!GameConfigData::IsReady()) {

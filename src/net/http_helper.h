@@ -6,6 +6,7 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <unordered_map>
 #include <unordered_set>
 
 // Who gives a command.
@@ -59,6 +60,7 @@ private:
     void frame() override;
     void send();
     void RaiseResult(const NetPacket& packet, const RespVo& answer);
+    void noteHandled(const ReqVo& request, int err);
     void handle(const NetPacket& packet, const RespVo& answer);
     void tellFailure(const NetPacket& packet, const RespVo& answer);
     void offerRetry(const NetPacket& packet);
@@ -74,4 +76,6 @@ private:
     std::optional<RespVo> arrived;
     std::vector<NetPacket> lost; // those that the network window offers to send again
     std::unordered_set<std::string> given;
+    // The last lost one of each command that its caller may repeat: its words, and its moment.
+    std::unordered_map<int, std::pair<std::string, int>> unanswered;
 };

@@ -23,11 +23,14 @@ void LevelManager::LoadLevel(E_Level levelType, const std::string& levelName, co
     switchtype = isloadtype;
     if (switchtype == SwitchType::Battle) {
         if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Show();
+        cancel("LateHideLoading");
         return later(
             0.7f, [this] { NewSwitch(); }, "NewSwitch");
     }
     if (switchtype == SwitchType::LoadingScreen && UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Show(2);
     cancel("NewSwitch");
+    cancel("LateHideLoading");
+    if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Hide();
     NewSwitch();
 }
 
@@ -61,5 +64,11 @@ void UI_SwitchSceneWindow::created() {
     object().keep();
 }
 
-void UI_SwitchSceneWindow::Show() const { find<Animator>("Panel").play("SwitchSceneShow"); }
-void UI_SwitchSceneWindow::Hide() const { find<Animator>("Panel").play("SwitchSceneHide"); }
+void UI_SwitchSceneWindow::Show() {
+    isShut = true;
+    find<Animator>("Panel").play("SwitchSceneShow");
+}
+
+void UI_SwitchSceneWindow::Hide() {
+    if (std::exchange(isShut, false)) find<Animator>("Panel").play("SwitchSceneHide");
+}

@@ -49,9 +49,12 @@ private:
 class UI_SwitchSceneWindow : public Ui {
 public:
     static inline Handle<UI_SwitchSceneWindow> pInit;
-    void Show() const;
-    void Hide() const;
+    void Show();
+    void Hide(); // nothing when it is open
 
 protected:
     void created() override;
+
+private:
+    bool isShut = false;
 };

@@ -120,7 +120,7 @@ struct MonsterComponent {
     int GetShieldLayers() const;
     float GetScale() const;
     // Rolls from a copy: the battle's chance does not move on.
-    EcsMonsterDrop GetDropItems(Random random) const;
+    EcsMonsterDrop GetDropItems(struct Random random) const;
 };
 
 // What the affixes of a challenge do to all monsters of a stage.

@@ -1,0 +1,140 @@
+#include "config/equipment.h"
+#include "services/fight_proxy.h"
+#include "services/services_fixture.h"
+
+// Stands before stage 1001, which costs 5 stamina; 1002 follows it, and 90001 is the tower.
+class FightProxyTest : public ServicesTest {
+protected:
+    FightProxyTest() : ServicesTest(ASSETS_DIR) {}
+
+    FightProxy& proxy = FightProxy::Instance();
+
+    void SetUp() override {
+        ServicesTest::SetUp();
+        sm_gate gate;
+        gate.gateId = 11000, gate.chapterId = 1;
+        tables.put(gate);
+        gate.gateId = 1001, gate.gateNum = 1, gate.cost_tili = 5, gate.gateName = "村口";
+        gate.first_ts1 = "5", gate.first_ts2 = "10", gate.tz_reward2 = "1,20";
+        tables.put(gate);
+        gate.gateId = 1002, gate.gateNum = 2, gate.unlockGateId = 1001, gate.chapterId = 2;
+        tables.put(gate);
+        gate.gateId = 90001;
+        tables.put(gate);
+        sm_globalsettings settings;
+        settings.Relive_cost = "10,30", settings.sweep_cost_tili = 4;
+        tables.put(settings);
+        load();
+        player.gates.CurrentGateId = 1001;
+        player.gates.GateList[1001] = {.GateId = 1001, .MaxSeconds = 300};
+    }
+};
+
+TEST_F(FightProxyTest, AStartCostsStaminaOrAChance) {
+    player.gates.TowerGate.TodayChanNum = 3;
+    reply(R"({"tili":12,"tili_ts":1700000000})");
+    const auto ok = [this](int tili) { heard.push_back("stamina " + std::to_string(tili)); };
+    proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, ok);
+    EXPECT_EQ(takeHeard(), Heard{"stamina 12"});
+    EXPECT_EQ(lastAsked(), "6808[1001,0]");
+    EXPECT_EQ(player.privateState.battlePass_tili, 5);
+
+    player.baseInfo.tili = 20;
+    proxy.StartFight(90001, 7, E_FightModel::Tower, 0, ok);
+    EXPECT_EQ(takeHeard(), Heard{"stamina 20"});
+    EXPECT_EQ(player.gates.TowerGate.TodayChanNum, 2);
+    EXPECT_EQ(player.privateState.battlePass_tili, 5);
+
+    const std::size_t asked = this->asked().size();
+    proxy.StartFight(1001, 0, E_FightModel::MainChallenge, 2, ok);
+    EXPECT_TRUE(takeHeard().empty());
+    EXPECT_EQ(this->asked().size(), asked) << "challenges need no leave";
+    EXPECT_EQ(FightProxy::PickCurGateId().difficaultIndex, 2);
+}
+
+static const FightReport report{true, 1001, 40, 1800, "301,2;301,1", 9, 55, 70, 2, 12, 1};
+
+TEST_F(FightProxyTest, ASettledFightBringsItsPrizes) {
+    reply(R"({"gates":{"CurrentGateId":1002},"store":{"equip":{"7":{"uid":"7","typeId":101001}}},
+        "baseInfo":{"level":3},"privateState":{"gateSettleGold_daily":50},"gold":50,"exp":8,
+        "reward":["301,2","301,1"],"reward_equip":["7","99"],"reward_Gem":[],"oldLevel":2,"newLevel":3})");
+    FightSettle settled;
+    ASSERT_TRUE(FightServer::current) << "the stage finds its server by itself";
+    FightServer::current->FightSettle(
+        report, [&](const FightSettle& result) { settled = result; }, hears("failed"));
+    EXPECT_TRUE(takeHeard().empty());
+    EXPECT_EQ(lastAsked(), R"(6801[true,1001,40,1800,"301,2;301,1",9,55,70,2,12,1])");
+    EXPECT_EQ(settled.historyTs, 300);
+    EXPECT_TRUE(settled.settleType && settled.isNewTs());
+    std::string prizes;
+    for (const ItemVo& item : settled.prizeList()) prizes += item.ToString() + ";";
+    EXPECT_EQ(prizes, "301,3;101001,1;1,50;");
+    EXPECT_EQ(player.privateState.upLevel, 3) << "the rise is celebrated later";
+    EXPECT_EQ(player.gates.CurrentGateId, 1002);
+}
+
+// Whoever asks again for what the network has lost must not have it done, or paid, twice.
+TEST_F(FightProxyTest, TheStageHearsOfALostAnswerAndMayAskAgain) {
+    spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
+    player.baseInfo.cash = 100;
+    proxy.ReliveCost(1, hears("alive"), hears("failed"));
+    EXPECT_EQ(takeHeard(), Heard{"failed"});
+    EXPECT_FALSE(sees("UI_NetWorkErrorWindow")) << "the stage has a question of its own";
+    const int moment = lastCommand().ts;
+    Clock::advance(5);
+    spoil = {};
+    proxy.ReliveCost(1, hears("alive"), hears("failed"));
+    EXPECT_EQ(takeHeard(), Heard{"alive"});
+    EXPECT_EQ(lastCommand().ts, moment);
+    EXPECT_EQ(player.baseInfo.cash, 70);
+    proxy.ReliveCost(1, hears("alive"), hears("failed"));
+    settle();
+    EXPECT_GT(lastCommand().ts, moment) << "the next one is another one";
+
+    heard.clear();
+    result = {};
+    proxy.FightSettle(
+        report, [this](const FightSettle&) { heard.push_back("settled"); }, hears("failed"));
+    EXPECT_EQ(takeHeard(), Heard{"failed"}) << "an answer without a result is none";
+}
+
+TEST_F(FightProxyTest, TheMapListsStagesOfTheMainLine) {
+    const auto list = FightProxy::GetGateVo();
+    ASSERT_EQ(list.size(), 2u) << "neither the intro nor the tower";
+    EXPECT_EQ(FightProxy::GetGateInfoVos(2).size(), 1u);
+    EXPECT_EQ(FightProxy::GateVo(1002), 1);
+    EXPECT_EQ(FightProxy::GateVo(90001), 0);
+    EXPECT_EQ(list[1].unlockDesc(), "通过村口解锁");
+    EXPECT_EQ(list[0].unlockDesc(), "");
+
+    const GateInfoVo gate = list[0];
+    const auto open = [&] {
+        std::string text;
+        for (const GateBoxVo& box : gate.GetGateBoxVos()) text += box.IsSatisfyCondition() ? "1" : "0";
+        return text;
+    };
+    EXPECT_EQ(open(), "100") << "five minutes were survived";
+    EXPECT_FALSE(gate.tz_canGetReward(1));
+    player.gates.GateList[1001] = {.GateId = 1001, .pass = 1, .tz_state = 2, .tz_rewards = 2};
+    EXPECT_EQ(open(), "111") << "a pass opens all";
+    EXPECT_TRUE(gate.tz_canGetReward(2) && gate.tz_rewarded(2));
+    EXPECT_FALSE(gate.tz_canGetReward(3) || gate.tz_rewarded(1));
+    EXPECT_EQ(gate.tz_jiangli(2).size(), 1u);
+}
+
+TEST_F(FightProxyTest, BoxesAndSweepsBringRewards) {
+    reply(R"({"gold":70,"cash":8,"reward":["1,10","301,1","1,5"],"reward_Gem":[],"reward_equip":[],
+        "funUnlockRecord_3":[8],"tili":6,"level":2,"fightSweepNum":1})");
+    proxy.PassGateTsPrizeReceive(1001, 3, hearsRewards());
+    EXPECT_EQ(takeHeard(), Heard{"won 1,15 301,1"});
+    EXPECT_EQ(lastAsked(), "6802[1001,3]");
+    EXPECT_EQ(player.baseInfo.gold, 70);
+    EXPECT_EQ(player.privateState.funUnlockRecord_3, std::vector{8});
+    proxy.FightSweep(hearsRewards());
+    EXPECT_EQ(takeHeard(), Heard{"won 1,15 301,1"});
+    EXPECT_EQ(player.privateState.battlePass_tili, 4);
+    EXPECT_EQ(player.gates.fightSweepNum, 1);
+    answer = [](const ReqVo&) { return RespVo{ErrCode::notenough_tili, {}}; };
+    proxy.FightSweep(hearsRewards(), hears("refused"));
+    EXPECT_EQ(takeHeard(), Heard{"refused"});
+}

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "net/proxy_base.h"
+#include "player/info_private_state.h"
+#include "player/rewards.h"
+#include "services/online_gifts.h"
+
+// What the server counts of today's time in the game.
+struct OnlineGiftInfo_RetVo {
+    int onlineGiftts = 0; // seconds
+    std::vector<int> onlineGiftIDs;
+
+    FIELDS(onlineGiftts, onlineGiftIDs)
+};
+
+// Takes the rewards of sign-ins, online time, events and passes, and the offers of their shops.
+class ActiveProc : public ProxyBase<ActiveProc> {
+public:
+    // The exchange lists show a red dot until the player has looked at them in this run.
+    bool Exchange_RedTip_mask = true, filpCardLottery_exchangeRedTip = true;
+
+    void Day7_DrawReward(int day, RewardAction done = {}) const;
+    void Day7_AccumulateDrawReward(int id, RewardAction done = {}) const;
+    void Day7_AccumulateDrawReward_All(RewardAction done = {}) const;
+    void Day7_DrawReward_NewPlayer(int day, RewardAction done = {}) const;
+    void DrawPackageByCode(int activeId, const std::string& code, Callback<bool> done = {}) const;
+
+    void GetOnlineInfo(Callback<const OnlineGiftInfo_RetVo&> done = {}) const;
+    void Draw_onlinegift(int typeId, RewardAction done = {}) const;
+    static std::vector<OnlineGift_UIVO> GetOnlineGift_UIVOs();
+
+    void BattlePass_DrawReward(int id, RewardAction done = {}) const;
+    void LimitTsBuy_Drawreward(int typeId, RewardAction done = {}) const;
+    void YanBaoBuyItemActive_DrawReward(int typeId, RewardAction done = {}) const;
+
+    // The lottery tree: what is missing for `num` draws is bought, the number of draws earns boxes.
+    void Lottery_cashExchange(int num, Callback<> done = {}) const;
+    void LotteryNumBox_RewardReceived(int numId, RewardAction done = {}) const;
+    void LotteryExchangeItem(int id, RewardAction done = {}) const;
+
+    void FlipCardLottery_BuyTickets(int num, RewardAction done = {}) const;
+    void FlipCardLottery_DrawGrandReward(RewardAction done = {}) const;
+    void FlipCardLottery_DrawAccumulateReward(RewardAction done = {}) const;
+    void FlipCardLottery_Exchange(int id, RewardAction done = {}) const;
+
+    void Active_ResetInfo(E_FunUnlockType type, Callback<> done = {}) const; // a new day of the treasure hunts
+
+private:
+    // What a reply changes beside the store and the cash.
+    enum { Gold = 1, Stamina = 2, State = 4 };
+    using Record = std::vector<int> Info_PrivateState::*;
+    // `record` remembers the first argument as taken.
+    static void claim(int cmd, JsonList args, int parts, RewardAction done, Record record = nullptr);
+};

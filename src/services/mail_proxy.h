@@ -1,0 +1,33 @@
+#pragma once
+
+#include "net/proxy_base.h"
+#include "player/rewards.h"
+
+// A letter in the player's mailbox. Moments are Unix seconds, 0 for what has not happened.
+struct MailVo {
+    int mailId = 0;
+    std::string sender_uid, sender_name;
+    int type = 0;
+    std::string title, content;
+    std::string appendix; // what it brings: "type,count;type,count"
+    int drawedts = 0, insertts = 0, readts = 0;
+
+    FIELDS(mailId, sender_uid, sender_name, type, title, content, appendix, drawedts, insertts, readts)
+
+    bool isDrawed() const { return drawedts > 0; }
+    bool IsRewardEmail() const { return !appendix.empty(); }
+    std::vector<ItemVo> rewardList() const { return ItemVo::ParsItemContentStr(appendix); }
+    std::int64_t ExpireTs() const;
+    std::string ReceiveTime() const; // how long ago it came, on the device's clock
+};
+
+// The mailbox.
+class MailProxy : public ProxyBase<MailProxy> {
+public:
+    void QueryMyMails(Callback<const std::vector<MailVo>&> done) const;
+    void ReadMail(int mailId, Callback<> done = {}) const;
+    void DrawAMail(int mailId, RewardAction done = {}) const;
+    void DrawAllMails(RewardAction done = {}) const;
+    void Delmails(Callback<int> done = {}) const; // those that were read; hears how many
+    static bool isExistRed_Mail();
+};

@@ -36,3 +36,8 @@ std::string toUtf8(const std::u16string& unitText) {
     }
     return result;
 }
+
+std::string firstUnits(const std::u16string& text, std::size_t number) {
+    const bool cutsPair = number > 0 && number < text.size() && (text[number - 1] & 0xfc00) == 0xd800;
+    return toUtf8(text.substr(0, cutsPair ? number - 1 : number));
+}

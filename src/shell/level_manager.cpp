@@ -9,6 +9,7 @@
 COMPONENT(UI_SwitchSceneWindow)
 
 void LevelManager::create() {
+    if (pInit) return;
     Object* object = Object::create("LevelManager");
     object->keep();
     object->add<LevelManager>();
@@ -62,6 +63,7 @@ void LevelManager::SDKLogout(const std::string&) {
 void UI_SwitchSceneWindow::created() {
     pInit = this;
     object().keep();
+    runInRealTime(object()); // a story may hold the fight before the gate is open
 }
 
 void UI_SwitchSceneWindow::Show() {

@@ -20,7 +20,7 @@ enum class SwitchType {
 class LevelManager : public Component, public HostListener {
 public:
     static inline Handle<LevelManager> pInit;
-    static void create(); // on an object of its own that outlives the scenes
+    static void create(); // once, on an object of its own that outlives the scenes
 
     void LoadLevel(E_Level levelType, const std::string& levelName, const std::string& windowName = {},
         std::any parameter = {}, SwitchType isloadtype = SwitchType::Plain);

@@ -1,5 +1,6 @@
 #include "ui/battle/ui_battle_select_skill_window.h"
 
+#include "account/sdk_call_back.h"
 #include "battle/stage/gate_manager.h"
 #include "engine/scene/tween.h"
 #include "engine/widgets/animator.h"
@@ -67,7 +68,10 @@ void UI_BattleSelectSkillWindow::showRefresh() {
     const bool isFree = type == E_SkillRefershType::NoGuanggaoRefersh;
     show(button, isFree || type == E_SkillRefershType::GuangGao);
     text(button, isFree ? "刷新" : "广告刷新");
-    onClick(button, [this] { refresh(); });
+    onClick(button, [this, isFree] {
+        if (isFree) return refresh();
+        SDKCallBack::GuangGao(whileAlive([this](const std::string&) { refresh(); }));
+    });
     if (FightSkillVo.randomSkillList.empty() && type == E_SkillRefershType::NotRefersh) CloseWindow();
 }
 

@@ -1,0 +1,78 @@
+#include "ui/battle/battle_result.h"
+
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/time_manager.h"
+#include "battle/world/battle_world.h"
+#include "battle/world/hero.h"
+#include "engine/clock.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/widget.h"
+#include "engine/world/world.h"
+#include "player/item_cell.h"
+#include "shell/host_queries.h"
+#include "shell/level_manager.h"
+#include "ui/battle/ui_battle_main_window.h"
+#include "ui/growth/ui_equipment_info_window.h"
+
+static constexpr const char* prizeList = "Panel/ScrollView/Viewport/Content";
+
+void BattleResult::created() {
+    runInRealTime(object());
+    onClick("Panel/OKButton", [this] { CloseWindow(); });
+}
+
+void BattleResult::settle(bool won) {
+    hide("Panel/OKButton");
+    GateManager::Instance().GetFightSettle(won, whileAlive([this, won](const FightSettle& result) {
+        HostQueries::CallJavaFunction("onEvent", {"Gate", won ? "Gate_Win" : "Gate_Fail", result.gateName()});
+        text("Panel/GateNumText", result.gateName());
+        text("Panel/GoldText",
+            "已获得金币:" + std::to_string(FightSettle::dailyGold()) + "/" +
+                std::to_string(FightSettle::dailyGoldMax()));
+        text("Panel/Monster/MonsterNum", GateManager::Instance().GetMonsterNum());
+        showSettled(result);
+        showPrizes(result.prizeList());
+    }));
+}
+
+void BattleResult::showPrizes(std::vector<ItemVo> prizes) {
+    Object& list = find<Widget>(prizeList).object();
+    list.destroyChildren();
+    show("Panel/ScrollView/Viewport/Nothing", prizes.empty());
+    for (const ItemVo& prize : prizes) {
+        Object& row = *find<Widget>("Panel/ScrollView/Viewport/Prefab").object().copy(&list);
+        SetItemData(widgetOf(row)->find<Widget>("ItemPrefab"), prize,
+            [prize](Widget& cell) { UI_EquipmentInfoWindow::Open(prize, &cell.object()); });
+    }
+    run(reveal());
+}
+
+Routine BattleResult::reveal() {
+    co_await realSeconds(1);
+    const std::vector<Object*> rows = find<Widget>(prizeList).object().children();
+    for (Object* row : rows) {
+        row->setActive(true);
+        co_await realSeconds(0.1);
+    }
+    show("Panel/OKButton");
+}
+
+void BattleResult::CloseWindow() {
+    if (waitDeleteEntity) return;
+    battleWorld().create(PlayerDeleteData{});
+    if (UI_BattleMainWindow::pInit) UI_BattleMainWindow::pInit->HideAllPanel();
+    TimeManager::Instance().Resume(false);
+    waitDeleteEntity = true;
+    waitTime = 1;
+}
+
+void BattleResult::frame() {
+    if (!waitDeleteEntity) return;
+    waitTime -= Clock::gameDelta();
+    if (waitTime > 0) return;
+    waitDeleteEntity = false;
+    if (UI_BattleMainWindow::pInit) UI_BattleMainWindow::pInit->CloseUILstWindow();
+    const std::string next = nextWindow();
+    close();
+    LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", next, {}, SwitchType::LoadingScreen);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/stage/fight_server.h"
+#include "shell/panel_helper.h"
+
+#include <vector>
+
+// What the windows at the end of a fight have in common: the prizes come one after the other, then the way out. It
+// takes a second, in which the hero leaves the field.
+class BattleResult : public Window {
+public:
+    void CloseWindow();
+
+protected:
+    void created() override;
+    void frame() override;
+    void settle(bool won);
+    virtual void showSettled(const FightSettle& result) = 0;
+    virtual std::string nextWindow() const { return {}; } // of the main scene
+
+private:
+    void showPrizes(std::vector<ItemVo> prizes);
+    Routine reveal();
+
+    bool waitDeleteEntity = false;
+    float waitTime = 0;
+};

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/vec.h"
+#include "player/info_store.h"
+#include "shell/panel_helper.h"
+
+// What an item is: a small bubble beside the cell that was tapped. The same window can show a piece of equipment in
+// detail.
+class UI_EquipmentInfoWindow : public Window {
+public:
+    static void Open(const ItemVo& item, Object* anchor);
+
+    void Init(const ItemVo& item, Object* anchor); // none: in the middle of the screen
+    void ShowItemMSGWindow(Vec2 position, const ItemVo& item);
+    void ShowEquipPanel(const Ins_Equip& equip);
+
+protected:
+    void created() override;
+
+private:
+    void showValues(const Ins_Equip& equip) const;
+    void showQualities(const Ins_Equip& equip) const;
+    void showSuit(const Ins_Equip& equip) const;
+    void showGemSlots(const Ins_Equip& equip) const;
+    Widget& addCopy(const std::string& prefab, const std::string& list) const;
+};

@@ -1,16 +1,11 @@
 #include "core/log_helper.h"
 #include "engine/app/host.h"
-#include "engine/scene/scene.h"
-#include "engine/widgets/template.h"
+#include "engine/scene/object.h"
 #include "shell/host_queries.h"
 #include "shell/panel_helper.h"
 
 // Opens the first window of the login scene. The first time in a run, one channel shows its own picture before it.
 class LoginLauncher : public Component, public HostListener {
-    void created() override {
-        if (!Scenes::find("ForeverUI")) Templates::make("ForeverUI")->keep();
-    }
-
     void started() override {
         const std::string platform = platformSplash.empty() ? HostQueries::GetPlatStr() : platformSplash;
         const bool showsSplash = !bShowSplash && (platform == "4399" || !platformSplash.empty());

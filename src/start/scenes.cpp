@@ -12,8 +12,9 @@
 static void makeKept() {
     useClickListeners();
     SharedStaticAudioControl::load();
-    LevelManager::create();
+    if (!LevelManager::pInit) LevelManager::create();
     SoftSDKInstance::GetInstance();
+    Templates::make("ForeverUI")->keep();
     Templates::make("UI_SwitchSceneWindow");
     Object* audio = Object::create("UIAudioManager");
     audio->keep();

@@ -9,7 +9,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) {
+Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) { start(); }
+
+Servers::~Servers() {
+    stop();
+    std::filesystem::remove_all(folder);
+}
+
+void Servers::start() {
     int in[2], out[2];
     if (pipe(in) || pipe(out)) throw std::runtime_error("no pipe");
     process = fork();
@@ -17,7 +24,7 @@ Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(get
         dup2(in[0], 0);
         dup2(out[1], 1);
         for (const int end : {in[0], in[1], out[0], out[1]}) close(end);
-        execl(ASSETS_DIR "/../game_server", "game_server", "--port", "0", "--data", folder.c_str(), "--game",
+        execl(ASSETS_DIR "/../game_server", "game_server", "--port", port.c_str(), "--data", folder.c_str(), "--game",
             ASSETS_DIR "/../Client.msgp", "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt",
             nullptr);
         _exit(127);
@@ -25,7 +32,7 @@ Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(get
     close(in[0]);
     close(out[1]);
     input = in[1];
-    std::string port;
+    port.clear();
     for (char sign; read(out[0], &sign, 1) == 1 && sign != '\n';) port += sign;
     close(out[0]);
     address = "127.0.0.1:" + port;
@@ -33,10 +40,11 @@ Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(get
     for (const char* name : {"storage_base", "account_server"}) Settings::set(name, "http://" + address);
 }
 
-Servers::~Servers() {
+void Servers::stop() {
+    if (input < 0) return;
     close(input);
+    input = -1;
     waitpid(process, nullptr, 0);
-    std::filesystem::remove_all(folder);
 }
 
 void Servers::order(const std::string& what) const {

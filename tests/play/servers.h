@@ -7,13 +7,17 @@
 class Servers {
 public:
     Servers(); // the client's settings lead to them
+    Servers(const Servers&) = delete;
     ~Servers();
+
+    void stop();  // as if the network was gone
+    void start(); // again, at the same address
 
     // Orders of whoever tries things out, as the servers' web.h takes them: "grant?items=1,500".
     void order(const std::string& what) const;
 
 private:
-    std::string address, folder;
+    std::string address, port = "0", folder;
     pid_t process = 0;
     int input = -1;
 };

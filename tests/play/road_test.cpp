@@ -1,0 +1,140 @@
+#include "play.h"
+#include "servers.h"
+
+#include "battle/stage/battle_entry.h"
+#include "engine/clock.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/controls.h"
+#include "start/scenes.h"
+
+#include <chrono>
+#include <optional>
+
+using namespace Driver;
+
+static const std::string form = "SoftCanvas/ActionLayer/LoginPanel/BackPanel/",
+                         welcome = "SoftCanvas/ActionLayer/LoginSueccesPanel/BackPanel/",
+                         enterButton = "UI_LoginWindow/Panel/LoginPanel/Enter",
+                         box = "ForeverUI/UI_CueDialog/CueDialog/Panel/", retry = "UI_NetWorkErrorWindow/Panel/";
+
+// The client from its start on, with the game's servers beside it.
+class Road : public PlayTest {
+protected:
+    void SetUp() override {
+        PlayTest::SetUp();
+        servers.emplace(
+            testing::TempDir() + "play/" + testing::UnitTest::GetInstance()->current_test_info()->name() + "_server");
+        startClient();
+    }
+
+    void TearDown() override {
+        PlayTest::TearDown();
+        servers.reset();
+    }
+
+    static void startClient() {
+        defineScenes();
+        defineBattleScene();
+        Scenes::load("UpdateRes");
+    }
+
+    static void signIn(const std::string& account, const std::string& password) {
+        wait(form + "LoginButton");
+        type(form + "AccountInput", account);
+        type(form + "PassWordInput", password);
+        tap(form + "LoginButton");
+    }
+
+    // How long the player waits for it, and how long this machine works on that.
+    static void timed(const char* what, const std::string& path) {
+        const double from = Clock::sinceStart();
+        const auto begin = std::chrono::steady_clock::now();
+        wait(path);
+        const std::chrono::duration<double> work = std::chrono::steady_clock::now() - begin;
+        std::printf("%s: after %.2f s, with %.2f s of work\n", what, Clock::sinceStart() - from, work.count());
+    }
+
+    std::optional<Servers> servers;
+};
+
+TEST_F(Road, LeadsFromTheTitleIntoTheMainScene) {
+    timed("The login form is there", form + "LoginButton");
+    pass(0.5);
+    picture("road_1_account");
+    tap(form + "LoginButton");
+    EXPECT_EQ(read(form + "ErrText"), "手机号不能为空");
+    signIn("13800138000", "123");
+    EXPECT_EQ(read(form + "ErrText"), "密码格式错误，请输入6～20位非空字符！");
+    picture("road_2_refused");
+    signIn("13800138000", "taohua88");
+    wait(welcome + "UserText");
+    EXPECT_EQ(read(welcome + "UserText"), "13800138000");
+    pass(0.5);
+    picture("road_3_welcome");
+    wait(enterButton);
+    pass(0.5);
+    picture("road_4_zone");
+    tap(enterButton);
+    waitText("请同意用户协议与隐私政策后再登录!");
+    picture("road_5_agreement");
+    tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
+    pass(0.5);
+    tap(enterButton);
+    timed("The main scene is there", "UI_BottomTabWindow/Panel");
+    gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
+    EXPECT_EQ(read("UI_TopMessageWindow/Panel/TopPanel/Role/LVText"), "1");
+    pass(1);
+    picture("road_6_main");
+
+    // The next start signs in by itself, with the agreement as it was left.
+    Scenes::shutDown();
+    startClient();
+    wait(welcome + "UserText");
+    wait(enterButton);
+    EXPECT_TRUE(find("UI_LoginWindow/Panel/BanHaoPanel/Toggle")->get<Toggle>()->on());
+
+    // Another account: the last one stays filled in, without its password.
+    tap("UI_LoginWindow/Panel/AccountButton");
+    wait(form + "LoginButton");
+    pass(0.5);
+    EXPECT_EQ(read(form + "AccountInput"), "13800138000");
+    EXPECT_EQ(read(form + "PassWordInput"), "");
+    gone(enterButton);
+    signIn("13900139000", "taohua88");
+    waitText("账号不存在，请先注册！");
+    signIn("13800138000", "taohua88");
+    wait(enterButton);
+    pass(0.5);
+    tap(enterButton);
+    wait("UI_BottomTabWindow/Panel");
+}
+
+TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
+    wait(form + "LoginButton");
+    servers->stop();
+    signIn("13800138000", "taohua88");
+    waitText("网络出错，请稍候再试！");
+    pass(0.5);
+    picture("road_offline_1_account");
+    servers->start();
+    tap(form + "LoginButton");
+    wait(welcome + "UserText");
+
+    servers->stop(); // before the zones are asked for
+    wait(retry + "OKButton");
+    pass(0.5);
+    picture("road_offline_2_zones");
+    servers->start();
+    tap(retry + "OKButton");
+    wait(enterButton);
+
+    servers->stop();
+    tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
+    tap(enterButton);
+    wait(retry + "CloseButton");
+    pass(0.5);
+    tap(retry + "CloseButton");
+    servers->start();
+    tap(enterButton); // it works again
+    wait("UI_BottomTabWindow/Panel");
+}

@@ -6,6 +6,9 @@
 #include "engine/clock.h"
 #include "server/belongings.h"
 
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
 #include <fstream>
 #include <thread>
 
@@ -17,7 +20,8 @@ static void sendFile(const std::string& path, const httplib::Request& request, h
     std::ifstream file(path, std::ios::binary);
     if (!file) return void(response.status = 404);
     const std::string bytes((std::istreambuf_iterator<char>(file)), {});
-    const std::string tag = '"' + Md5(bytes) + '"';
+    std::string tag = '"' + Md5(bytes) + '"'; // in capitals, as the client checks its copies
+    std::ranges::transform(tag, tag.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     response.set_header("ETag", tag);
     if (request.get_header_value("If-None-Match") == tag) return void(response.status = 304);
     response.set_content(bytes, binary);
@@ -112,6 +116,12 @@ void Web::open(httplib::Server& server) {
             const httplib::Request& request, httplib::Response& response) { sendFile(gameData, request, response); });
     server.Get("/kovu2026/senswords.txt",
         [this](const httplib::Request& request, httplib::Response& response) { sendFile(words, request, response); });
+    for (const auto& [path, page] : {std::pair("/kovu2024/User_agreement.html", "agreement.html"),
+             std::pair("/kovu2024/tarvo/Privacy.html", "privacy.html")})
+        server.Get(path, [this, page = page](const httplib::Request&, httplib::Response& response) {
+            std::ifstream file(std::filesystem::path(words).replace_filename(page));
+            response.set_content(std::string(std::istreambuf_iterator<char>(file), {}), "text/html; charset=utf-8");
+        });
 
     server.Post(
         "/sdk/WebServer/Amfphp/index.php", [this](const httplib::Request& request, httplib::Response& response) {

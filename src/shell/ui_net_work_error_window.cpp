@@ -12,7 +12,7 @@ void UI_NetWorkErrorWindow::InitDialog(const std::string& title, const std::stri
         pInit = window.get<UI_NetWorkErrorWindow>();
         pInit->_okAC = okAC;
         pInit->_closeAC = closeAC;
-        pInit->text("Panel/TitleText", title);
+        pInit->text("Panel/TitleText", title.empty() ? "网络错误" : title);
         pInit->text("Panel/ContentText", content);
     });
     process = false;

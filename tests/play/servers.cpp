@@ -2,6 +2,7 @@
 
 #include "shell/settings.h"
 
+#include <csignal>
 #include <cstdio>
 #include <curl/curl.h>
 #include <filesystem>
@@ -42,6 +43,7 @@ void Servers::start() {
 
 void Servers::stop() {
     if (input < 0) return;
+    kill(process, SIGKILL); // open connections would hold them up for seconds
     close(input);
     input = -1;
     waitpid(process, nullptr, 0);

@@ -4,6 +4,7 @@
 #include "core/digest.h"
 #include "server/web.h"
 
+#include <algorithm>
 #include <thread>
 
 TEST_F(ServerTest, OnlyTheNewestLoginIsHeard) {
@@ -112,7 +113,9 @@ TEST_F(WebTest, AKnownFileIsNotSentAgain) {
     const char* path = "/kovu2026/own/cfg/1.2.3/Client.msgp";
     const auto whole = client->Get(path);
     ASSERT_EQ(whole->status, 200);
-    EXPECT_EQ(whole->get_header_value("ETag"), '"' + Md5(whole->body) + '"');
+    std::string tag = '"' + Md5(whole->body) + '"';
+    std::ranges::transform(tag, tag.begin(), ::toupper);
+    EXPECT_EQ(whole->get_header_value("ETag"), tag) << "the client checks its copies so";
     const auto known = client->Get(path, {{"If-None-Match", whole->get_header_value("ETag")}});
     EXPECT_EQ(known->status, 304);
     EXPECT_TRUE(known->body.empty());

@@ -1,16 +1,16 @@
 #include "account/sdk_call_back.h"
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
-#include "battle/stage/fight_server.h"
 #include "battle/stage/ssr.h"
 #include "battle/world/static_tool.h"
 #include "core/log_helper.h"
 #include "engine/app/application.h"
 #include "engine/files/files.h"
+#include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
-#include "engine/widgets/template.h"
 #include "player/system_proxy.h"
 #include "player/user_proxy.h"
+#include "services/fight_proxy.h"
 #include "shell/click.h"
 #include "shell/const.h"
 #include "shell/level_manager.h"
@@ -19,6 +19,7 @@
 #include "shell/settings.h"
 #include "shell/ui_tips_window.h"
 #include "start/game_data.h"
+#include "start/novice_time_line_controller.h"
 #include "start/sens_word_filter.h"
 
 static constexpr const char *root = "Panel", *loginPanel = "Panel/LoginPanel", *enterButton = "Panel/LoginPanel/Enter",
@@ -204,20 +205,26 @@ class UI_LoginWindow : public ParameterWindow {
         UserProxy::player.ageRange = HostQueries::GetUserAge();
         SystemProxy::HearbeatBehavor::Instance().Start();
         LogHelper::Log("进行到这里,成功");
+        if (!UserProxy::IsOpenAnimation()) return beginStory();
         if (resumeFight()) return;
         LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", "", {}, SwitchType::LoadingScreen);
     }
 
+    static void beginStory() {
+        SSR::Clear();
+        if (Object* story = Scenes::find("ForeverUI/PIantou")) story->get<NoviceTimeLineController>()->Init();
+    }
+
     // A fight that was cut off goes on, if it was this player's.
     static bool resumeFight() {
-        if (!Templates::exists("UI_BattleMainWindow") || !SSR::Exist()) return false;
+        if (!SSR::Exist()) return false;
         const SSR fight = SSR::Value();
         if (!UserProxy::player.gates.GateList.contains(fight.gateId)) {
             LogHelper::LogError("断点存档不匹配当前账号,清除!");
             SSR::Clear();
             return false;
         }
-        currentFight = {fight.gateId, fight.waveId, E_FightModel(fight.model), fight.difficult};
+        FightProxy::ReStoreFight(fight.gateId, fight.waveId, E_FightModel(fight.model), fight.difficult);
         LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", "", {}, SwitchType::Battle);
         return true;
     }

@@ -3,6 +3,7 @@
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/template.h"
 #include "player/user_proxy.h"
+#include "services/fight_proxy.h"
 #include "shell/click.h"
 
 COMPONENT(UI_BottomTabWindow)
@@ -71,7 +72,8 @@ static bool isOpen(const Tab& tab) {
 
 static bool wantsAttention(const Tab& tab) {
     if (tab.tab == ETabEnum::tapGate) return false;
-    if (tab.tab == ETabEnum::tapQiling) return UserProxy::Instance().isQilingRedTip_Fashushu_FengYin();
+    if (tab.tab == ETabEnum::tapQiling)
+        return FightProxy::isHasRedTip_Qiling() || UserProxy::Instance().isQilingRedTip_Fashushu_FengYin();
     return UserProxy::isHasRedTip_Fun(tab.function);
 }
 

@@ -14,7 +14,7 @@ static Ins_TowerGateInfo& tower() { return UserProxy::player.gates.TowerGate; }
 
 static int familyOf(int skillId) {
     const sm_skills* row = GameConfigData::GetskillsMo(skillId);
-    return row ? row->typeId : skillTypeOf(skillId);
+    return row ? int(row->typeId) : 0;
 }
 
 static bool lists(const std::vector<int>& families, const Slots& skills) {

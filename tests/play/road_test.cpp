@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
+#include "start/novice_time_line_controller.h"
 #include "start/scenes.h"
 
 #include <chrono>
@@ -129,4 +130,32 @@ TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
     servers.start();
     tap(enterButton); // it works again
     wait("UI_BottomTabWindow/Panel");
+}
+
+TEST_F(Road, BeginsWithAStoryThatCanBeSkipped) {
+    signIn("13800138000", "taohua88");
+    wait(enterButton);
+    pass(0.5);
+    tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
+    tap(enterButton);
+    wait("UI_BottomTabWindow/Panel");
+
+    const std::string story = "ForeverUI/PIantou/UICanvas/";
+    Scenes::find("ForeverUI/PIantou")->get<NoviceTimeLineController>()->Init();
+    for (int scene = 1; scene <= 4; ++scene) {
+        pass(scene == 1 ? 2 : 4.5);
+        picture("road_story_" + std::to_string(scene));
+    }
+    tap(story + "Button");
+    pass(0.1);
+    picture("road_story_skip");
+    tap(story + "SkipDialog/continue_btn");
+    gone(story + "SkipDialog");
+    pass(0.5);
+    tap(story + "Button");
+    tap(story + "SkipDialog/skip_btn");
+    wait("UI_BattleMainWindow");
+    gone(story + "NoviceCG");
+    pass(2);
+    picture("road_story_battle");
 }

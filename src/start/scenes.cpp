@@ -14,7 +14,9 @@ static void makeKept() {
     SharedStaticAudioControl::load();
     if (!LevelManager::pInit) LevelManager::create();
     SoftSDKInstance::GetInstance();
-    Templates::make("ForeverUI")->keep();
+    Object* windows = Templates::make("ForeverUI");
+    windows->keep();
+    Templates::make("PIantou", windows, false);
     Templates::make("UI_SwitchSceneWindow");
     Object* audio = Object::create("UIAudioManager");
     audio->keep();

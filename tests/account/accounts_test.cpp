@@ -1,0 +1,254 @@
+#include "account/sdk_call_back.h"
+#include "account/soft_sdk_instance.h"
+#include "account/tarvo_game_sdk.h"
+#include "account/tarvo_game_sdk_call_back.h"
+#include "account/user_manager.h"
+#include "core/digest.h"
+#include "core/main_thread_dispatcher.h"
+#include "engine/app/host.h"
+#include "engine/app/loop.h"
+#include "engine/clock.h"
+#include "engine/files/files.h"
+#include "engine/http/http.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/controls.h"
+#include "engine/widgets/template.h"
+#include "player/user_proxy.h"
+#include "shell/click.h"
+#include "shell/game_cfg.h"
+#include "shell/main_scene.h"
+#include "shell/settings.h"
+
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <mutex>
+#include <thread>
+
+static const std::string form = "SoftCanvas/ActionLayer/LoginPanel",
+                         welcome = "SoftCanvas/ActionLayer/LoginSueccesPanel",
+                         busy = "SoftCanvas/LoadingLayer/LoadingPanel";
+
+// The account layer with its real panels, and an account server that answers as the test says.
+class AccountTest : public testing::Test {
+protected:
+    const std::string data = testing::TempDir() + "account_test";
+    std::string answer = R"({"err":0,"result":{"uid":77,"realname_verified":true}})";
+    std::string heard; // by the game: "action msg data", one a line
+
+    void SetUp() override {
+        std::filesystem::remove_all(data);
+        Files::setFolders(data, ASSETS_DIR);
+        Clock::drive(1'700'000'000'000);
+        useClickListeners();
+        Templates::make("ForeverUI")->keep();
+        MainThreadDispatcher::Instance();
+        server.Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            const std::lock_guard guard(mutex);
+            requests.push_back(request.body);
+            response.set_content(answer, "application/json");
+        });
+        server.set_tcp_nodelay(true);
+        Settings::set("account_server", "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1")));
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+        startGame();
+    }
+
+    void TearDown() override {
+        Scenes::shutDown();
+        Http::shutDown();
+        server.stop();
+        thread.join();
+        Host::connect({});
+    }
+
+    void startGame() {
+        heard.clear();
+        TarvoGameSDK::Instance().onSDKCallBack = [this](const TarvoGameCallbackData& message) {
+            heard += message.action + " " + message.msg + " " + message.data + "\n";
+        };
+        TarvoGameSDK::Instance().Init();
+        EXPECT_EQ(heard, "initSuccees 初始化成功 tarvo\n");
+        heard.clear();
+    }
+
+    std::vector<std::string> asked() {
+        const std::lock_guard guard(mutex);
+        return requests;
+    }
+
+    static void pass(double seconds) {
+        for (double passed = 0; passed < seconds - 1e-6; passed += 1. / 60) Loop::frame(1. / 60);
+    }
+    static void settle() {
+        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
+            Loop::frame(1. / 60);
+            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(50));
+        }
+    }
+    static bool sees(const std::string& path) {
+        const Object* object = Scenes::find(path);
+        return object && object->visible();
+    }
+    static InputField& field(const char* name) { return *Scenes::find(form + "/BackPanel/" + name)->get<InputField>(); }
+    static std::string error() { return Scenes::find(form + "/BackPanel/ErrText")->get<Text>()->text(); }
+    static void tap(const std::string& path) {
+        std::vector<Touch*> listeners;
+        for (const auto& part : Scenes::find(path)->components())
+            if (auto* touch = dynamic_cast<Touch*>(part.get())) listeners.push_back(touch);
+        for (Touch* touch : listeners) touch->hear(TouchEvent::Click, {});
+    }
+    static void enter(const char* name, const std::string& text) {
+        field(name).set(text);
+        field(name).ended(text);
+    }
+    static void signIn() {
+        TarvoGameSDK::Instance().Login(false);
+        enter("AccountInput", "13800138000");
+        enter("PassWordInput", "taohua88");
+        tap(form + "/BackPanel/LoginButton");
+        settle();
+    }
+
+private:
+    httplib::Server server;
+    std::mutex mutex;
+    std::vector<std::string> requests;
+    std::thread thread;
+};
+
+TEST_F(AccountTest, ALoginIsRememberedWithoutItsPassword) {
+    signIn();
+    const std::string digest = Md5("taohua88"),
+                      request = R"({"uid":"ebqcuigqcrue","ope":"600","cmd":"6001","paras":["13800138000",")" + digest +
+        R"(","103"],"clientVer":"1.0.1","sign":""})";
+    EXPECT_EQ(asked(), std::vector<std::string>{request});
+    EXPECT_TRUE(sees(welcome));
+    EXPECT_FALSE(sees(form) || sees(busy));
+    pass(1.8);
+    EXPECT_EQ(heard, "");
+    pass(0.3);
+    EXPECT_EQ(heard, "loginSuccees 登录成功 77\n");
+    pass(1);
+    EXPECT_FALSE(sees(welcome));
+    EXPECT_EQ(Files::read("user.data"), R"({"account":"13800138000","passWord":"","lastLoginTime":"1700028800"})");
+
+    // Next time it signs in by itself, until somebody touches the fields.
+    Scenes::shutDown();
+    startGame();
+    TarvoGameSDK::Instance().Login(true);
+    settle();
+    EXPECT_EQ(asked(), (std::vector<std::string>{request, request}));
+    TarvoGameSDK::Instance().Login(false);
+    EXPECT_EQ(field("PassWordInput").text(), digest);
+    field("AccountInput").set("13900139000");
+    EXPECT_EQ(field("PassWordInput").text(), "");
+    enter("PassWordInput", "");
+    tap(form + "/BackPanel/LoginButton");
+    EXPECT_EQ(error(), "密码不能为空");
+}
+
+TEST_F(AccountTest, AnOlderFileGivesItsPasswordAway) {
+    Scenes::shutDown();
+    Files::write("user.data", R"({"account":"13800138000","passWord":"0123abcd"})");
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, "0123abcd");
+    EXPECT_EQ(Files::read("user.data")->find("0123abcd"), std::string::npos);
+}
+
+TEST_F(AccountTest, AnotherAccountCanBeChosenDuringTheWelcome) {
+    signIn();
+    pass(1);
+    EXPECT_TRUE(pressBack()); // does nothing here
+    EXPECT_TRUE(sees(welcome));
+    tap(welcome + "/BackPanel/SwitchButton");
+    pass(3);
+    EXPECT_EQ(heard, "");
+    EXPECT_TRUE(sees(form));
+    EXPECT_EQ(field("AccountInput").text(), "13800138000");
+    EXPECT_EQ(field("PassWordInput").text(), "");
+    EXPECT_TRUE(pressBack());
+    EXPECT_EQ(heard, "loginCancle 登录取消 \n");
+    EXPECT_FALSE(sees(form));
+}
+
+TEST_F(AccountTest, ARefusalIsReadOnTheForm) {
+    struct Case {
+        const char *answer, *error;
+    };
+    for (const Case& c : {Case{R"({"err":"5","tag":{"errmsg":"账号或密码错误！"}})", "账号或密码错误！"},
+             Case{"<html>", "网络出错，请稍候再试！"}, Case{R"({"err":0})", "网络出错，请稍候再试！"},
+             Case{"", "网络出错，请稍候再试！"}}) {
+        answer = c.answer;
+        signIn();
+        EXPECT_EQ(error(), c.error) << c.answer;
+        EXPECT_TRUE(sees(form));
+        EXPECT_FALSE(sees(busy));
+    }
+    EXPECT_FALSE(UserManager::GetInstance().GetCurUser());
+}
+
+TEST_F(AccountTest, ALogoutNeedsNobodysLeave) {
+    TarvoGameSDK::Instance().Logout();
+    settle();
+    EXPECT_EQ(asked().size(), 0u) << "nobody was signed in";
+    signIn();
+    pass(2.1);
+    heard.clear();
+    answer = "";
+    TarvoGameSDK::Instance().Logout();
+    settle();
+    EXPECT_EQ(heard, "logoutSuccees 登出成功 \n");
+    EXPECT_FALSE(UserManager::GetInstance().GetCurUser());
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().account, "13800138000");
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, "");
+}
+
+TEST_F(AccountTest, MessagesOfChannelsReachTheGameInOneForm) {
+    struct Case {
+        const char *message, *heard;
+    };
+    for (const Case& c :
+        {
+            Case{R"({"action":"SDK","msg":"loginSuccees","data":"u1"})", "loginSuccees SDK u1\n"},
+            Case{R"({"action":"huawei","msg":"loginSuccees","data":5})", "loginSuccees huawei 5\n"},
+            Case{R"({"action":"SDK","msg":"guanggaoCalback","data":"PlayAdSkip"})", "guanggaoCalback SDK PlayAdSkip\n"},
+            Case{R"({"action":"huawei","msg":"guanggaoCalback","data":"PlayAdSkip"})", ""},
+            Case{R"({"action":"exitSuccees"})", "exitSuccees  \n"},
+            Case{R"({"msg":"loginSuccees"})", ""},
+            Case{"nonsense", ""},
+        }) {
+        heard.clear();
+        Host::say("(tarvosdk_callback)", "OnSDKCallBack", c.message);
+        pass(0.05);
+        EXPECT_EQ(heard, c.heard) << c.message;
+    }
+    heard.clear();
+    MainScene::chooseTab = ETabEnum::tapFabao;
+    Host::say("(tarvosdk_callback)", "OnSDKCallBack", R"({"action":"SDK","msg":"logoutSuccees"})");
+    pass(0.05);
+    EXPECT_EQ(heard, "");
+    EXPECT_TRUE(std::exchange(GameCfg::isRelog, false));
+    EXPECT_EQ(MainScene::chooseTab, ETabEnum::tapGate);
+}
+
+TEST_F(AccountTest, AnAdvertRewardsOnce) {
+    std::string results;
+    const auto reward = [&](const std::string& result) { results += result + " "; };
+    SDKCallBack::GuangGao(reward);
+    EXPECT_EQ(results, "chenggong ") << "nobody here could show one";
+    Host::connect({[](std::string_view method, const auto&) { return method == "OnGuanggao"; }, {}});
+    results.clear();
+    SDKCallBack::GuangGao(reward);
+    EXPECT_EQ(results, "");
+    for (const char* result : {"PlayAdSkip", "PlayAdSuccess"}) SDKCallBack::init({"guanggaoCalback", "SDK", result});
+    EXPECT_EQ(results, "") << "a skipped one is over";
+    SDKCallBack::GuangGao(reward);
+    for (int i = 0; i < 2; ++i) SDKCallBack::init({"guanggaoCalback", "SDK", "PlayAdSuccess"});
+    EXPECT_EQ(results, "PlayAdSuccess ");
+    UserProxy::player.privateState.honourCardShop_ts = 1'700'000'001;
+    results.clear();
+    SDKCallBack::GuangGao(reward);
+    EXPECT_EQ(results, "chenggong ");
+    UserProxy::player = {};
+}

@@ -8,7 +8,7 @@ template<class Area> static SkillHitData hitOf(const Area& area) {
         .skillRepulseDistance = area.repulse_distance};
 }
 
-static void blast(Step& step, const SkillBoomComponentData& boom, Vec3 place) {
+void blastAround(Step& step, const SkillBoomComponentData& boom, Vec3 place) {
     const SkillHitData whole = hitOf(boom);
     SkillHitData half = whole;
     half.skillDamageInfo.damage /= 2;
@@ -29,7 +29,7 @@ static void blastAll(Step& step) {
         if (boom.hitNum >= 1 && boom.hitIntervalTime >= boom.hitInterval) {
             --boom.hitNum;
             boom.hitIntervalTime = 0;
-            blast(step, boom, place.position);
+            blastAround(step, boom, place.position);
         }
         if (boom.isDestroy) step.next.destroy(self);
     });

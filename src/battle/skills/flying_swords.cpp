@@ -56,7 +56,8 @@ static void findTarget(Step& step, SkillFeiJianComponentData& sword, Vec3 place)
     const auto& screen = step.world.one<MainCameraData>();
     const MonsterData* best = nullptr;
     step.world.each([&](Entity self, const MonsterData& monster) {
-        if (monster.monsterType == 8 || self == sword.lastTargetData.entity || !screen.InScreen(monster.pos)) return;
+        if (monster.monsterType == hiddenKind || self == sword.lastTargetData.entity || !screen.InScreen(monster.pos))
+            return;
         if (!best || distance(place, monster.pos) < distance(place, best->pos)) best = &monster;
     });
     if (!best) return;
@@ -66,23 +67,18 @@ static void findTarget(Step& step, SkillFeiJianComponentData& sword, Vec3 place)
     sword.switchWait = switchCooldown;
 }
 
-// False when it has just lost its target.
-static bool hunt(Step& step, SkillFeiJianComponentData& sword, Transform& place) {
+static void hunt(Step& step, SkillFeiJianComponentData& sword, Transform& place) {
     const float way = sword.speed * step.dt;
-    if (step.world.exists(sword.targetData.entity)) {
-        const MonsterData* monster = step.world.get<MonsterData>(sword.targetData.entity);
-        sword.targetData = monster ? Target::of(*monster) : Target{};
-        if (!monster) return false;
-        sword.moveDir = turnTo(place, monster->pos);
-        if (distance(place.position, monster->pos) > 0.1f) advance(sword, place, way);
-        return true;
+    if (sword.targetData.look(step.world)) {
+        sword.moveDir = turnTo(place, sword.targetData.pos);
+        if (distance(place.position, sword.targetData.pos) > 0.1f) advance(sword, place, way);
+        return;
     }
     sword.switchWait = sword.switchWait > step.dt ? sword.switchWait - step.dt : 0;
     findTarget(step, sword, place.position);
     if (step.world.exists(sword.targetData.entity))
         sword.moveDir = turnTo(place, sword.targetData.pos, turning * step.dt);
     advance(sword, place, way);
-    return true;
 }
 
 static void stab(Step& step, Entity self, SkillFeiJianComponentData& sword, const Triggers& contacts) {
@@ -117,8 +113,8 @@ static void flySwords(Step& step) {
             advance(sword, place, sword.speed * step.dt);
         else if (sword.flown <= 1)
             curve(step, sword, place);
-        else if (!hunt(step, sword, place))
-            return;
+        else
+            hunt(step, sword, place);
         stab(step, self, sword, contacts);
     });
 }
@@ -151,14 +147,13 @@ static void aimAhead(Step& step, SkillFeiJianSuperComponentData& sword, Transfor
 }
 
 static void attack(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
-    if (!step.world.exists(sword.targetData.entity)) {
-        advance(sword, place, sword.speed * step.dt);
+    const float way = sword.speed * step.dt;
+    if (!sword.targetData.look(step.world)) {
+        advance(sword, place, way);
         return lockOn(step, sword, place, 20);
     }
-    const MonsterData* monster = step.world.get<MonsterData>(sword.targetData.entity);
-    sword.targetData = monster ? Target::of(*monster) : Target{};
-    if (monster) sword.moveDir = turnTo(place, monster->pos, superTurning * step.dt);
-    if (distance(place.position, sword.targetData.pos) > 0.1f) advance(sword, place, sword.speed * step.dt);
+    sword.moveDir = turnTo(place, sword.targetData.pos, superTurning * step.dt);
+    if (distance(place.position, sword.targetData.pos) > 0.1f) advance(sword, place, way);
 }
 
 static void flySuperSwords(Step& step) {

@@ -10,6 +10,27 @@ void SkillBullet::aim(float degrees) {
     angle = degrees;
 }
 
+bool Target::look(World& world) {
+    const MonsterData* monster = world.get<MonsterData>(entity);
+    if (monster) pos = monster->pos;
+    return monster;
+}
+
+void Hunt::findTarget(World& world, int sparedKind) {
+    ++findCount;
+    const auto& screen = world.one<MainCameraData>();
+    world.each([&](Entity self, const MonsterData& monster) {
+        if (target || (sparedKind && monster.monsterType == sparedKind) || !screen.InScreen(monster.pos)) return;
+        if (self == lastTarget && findCount < 2) return;
+        target = lastTarget = self;
+        findCount = 0;
+    });
+}
+
+void soundOfCast(Step& step, const SkillSlot& slot) {
+    step.next.send(AudioDataRequest{.skill = eSkillType(slot.skillData.typeId), .audioType = eAudioType::PlaySkill});
+}
+
 bool isCastDue(Step& step, SkillSlot& slot) {
     if (playerAttribute.HP < 1) return false;
     slot.skillCD -= step.dt;
@@ -38,12 +59,13 @@ SkillBullet bulletOf(const EcsSkillMo& skill, int index, int playerId, Random& r
     };
 }
 
-Transform parked(Vec3 place) { return {{place.x, place.y, -100}, 0}; }
-
-const EcsSkillMo* extraSkillOf(int extraHeroId, const Int6& extraSkillId) {
-    if (playerAttribute.playerTypeID != extraHeroId) return nullptr;
-    return SharedStaticTool::skillInfo.find(extraSkillId[playerAttribute.starLV]);
+sEcsSkillDamageInfo shareOf(sEcsSkillDamageInfo damage, float share) {
+    damage.damage = truncated(float(damage.damage) * share);
+    damage.bossDamage = truncated(float(damage.bossDamage) * share);
+    return damage;
 }
+
+Transform parked(Vec3 place) { return {{place.x, place.y, -100}, 0}; }
 
 float anyAngle(Random& random) { return random.fraction() * 2 * pi * radiansToDegrees; }
 
@@ -62,6 +84,17 @@ Vec3 turnTo(Transform& place, Vec3 point, float mostDegrees) {
     const Vec2 way = point.xy() - place.position.xy();
     if (way != Vec2{}) place.rotation = turned(place.rotation, aboutZ(angleOf(way)), mostDegrees);
     return place.rotation.right();
+}
+
+const MonsterData* anyMonster(World& world, Random& random) {
+    const unsigned count = world.count<MonsterData>();
+    if (!count) return nullptr;
+    unsigned left = random.below(count);
+    const MonsterData* drawn = nullptr;
+    world.each([&](const MonsterData& monster) {
+        if (left-- == 0) drawn = &monster;
+    });
+    return drawn;
 }
 
 NearestMonsters nearestMonsters(World& world, Vec3 from) {
@@ -106,18 +139,34 @@ bool fly(Step& step, Entity self, SkillBullet& bullet, Transform& place) {
 }
 
 // Puts a coordinate back onto the edge that it has crossed.
-static void bounce(float& place, float& way, float least, float most) {
-    if (place >= least && place <= most) return;
+static bool bounce(float& place, float& way, float least, float most) {
+    if (place >= least && place <= most) return false;
     place = place < least ? least : most;
     way = -way;
+    return true;
 }
 
-void flyWithinScreen(const MainCameraData& screen, SkillBullet& bullet, Transform& place, float way) {
-    place.position += bullet.moveDir * way;
-    bounce(place.position.x, bullet.moveDir.x, screen.screenLeft, screen.screenRight);
-    bounce(place.position.y, bullet.moveDir.y, screen.screenBottom, screen.screenTop);
+bool flyWithinScreen(const MainCameraData& screen, SkillBullet& bullet, Transform& place, float dt) {
+    Vec3& position = place.position;
+    position += bullet.moveDir * (bullet.speed * dt);
+    const bool aside = bounce(position.x, bullet.moveDir.x, screen.screenLeft, screen.screenRight);
+    const bool up = bounce(position.y, bullet.moveDir.y, screen.screenBottom, screen.screenTop);
+    return aside || up;
+}
+
+void face(SkillBullet& bullet, Transform& place) {
     bullet.angle = angleOf(bullet.moveDir);
     place.rotation = aboutZ(bullet.angle);
+}
+
+void circleHero(SkillBullet& bullet, Transform& place, float radius, float dt) {
+    bullet.aim(bullet.angle + bullet.speed * dt);
+    place.position = playerAttribute.pos + bullet.moveDir * radius;
+    place.rotation = aboutZ(bullet.angle);
+}
+
+void grow(const SkillBullet& bullet, Transform& place, float dt) {
+    place.scale = place.scale < bullet.scale ? place.scale + bullet.scale * 4 * dt : bullet.scale;
 }
 
 SkillHitData hitOf(const SkillBullet& bullet, eSkillType skill, eEffectType effect) {
@@ -143,10 +192,41 @@ SkillBoomComponentData blastOf(const SkillBullet& bullet, eSkillType skill) {
         .buffPer = bullet.buffPer};
 }
 
+void burstForHero(Step& step, const SkillBullet& bullet, int extraHeroId, const Int6& extraSkillId, Vec3 place) {
+    if (playerAttribute.playerTypeID != extraHeroId) return;
+    const Entity burst = step.next.make(step.world.one<EffectConfigData>().MoZhangBoomEntity,
+        Transform{place, bullet.scale}, EffectDeletData{bullet.liveTime});
+    const int star = playerAttribute.starLV;
+    const EcsSkillMo* skill = star <= 5 ? SharedStaticTool::skillInfo.find(extraSkillId[star]) : nullptr;
+    if (!skill) return;
+    SkillBoomComponentData boom =
+        blastOf(bulletOf(*skill, 0, bullet.playerID, step.world.one<Random>()), eSkillType::MoZhang);
+    boom.explodeRange = skill->bullet_explodeRange;
+    step.next.add(burst, boom);
+}
+
 void addSkills(Schedule& schedule) {
     addAreas(schedule);
     addIceCones(schedule);
     addFlyingSwords(schedule);
+    addBurstStorm(schedule);
+    addGoldenCudgels(schedule);
+    addPhasedCudgels(schedule);
+    addWindFireWheels(schedule);
+    addBouncingRings(schedule);
+    addDemonFires(schedule);
     addLightning(schedule);
+    addChainLightning(schedule);
+    addFireAura(schedule);
+    addFlamePillars(schedule);
     addFireSpears(schedule);
+    addSandstorms(schedule);
+    addFrostStars(schedule);
+    addWatermelonBombs(schedule);
+    addBricks(schedule);
+    addSwordVolleys(schedule);
+    addHomingBlades(schedule);
+    addNails(schedule);
+    addCrescents(schedule);
+    addDemonPalms(schedule);
 }

@@ -6,6 +6,7 @@
 #include "battle/world/helper.h"
 #include "battle/world/hero.h"
 #include "battle/world/hit.h"
+#include "battle/world/monster_skills.h"
 #include "battle/world/requests.h"
 #include "battle/world/static_tool.h"
 #include "battle/world/templates.h"
@@ -45,12 +46,19 @@ struct Target {
     Vec3 pos;
 
     static Target of(const MonsterData& monster) { return {monster.monsterEntity, monster.pos}; }
+    // Looks where the monster is now. False when there is none.
+    bool look(World& world);
 };
+
+// Homing bullets never choose these.
+constexpr int hiddenKind = 8;
 
 // From some star on, a skill is cast in its super form.
 inline bool isSuper(const EcsSkillMo& skill) { return skill.starLv >= skill.supperLv; }
 
 // Casting
+
+void soundOfCast(Step& step, const SkillSlot& slot);
 
 // Counts down to the next cast. True when it has come. While the hero is dead its skills stand still.
 bool isCastDue(Step& step, SkillSlot& slot);
@@ -66,6 +74,9 @@ template<class Slot, class Cast> void eachCast(Step& step, Cast&& cast) {
 // A bullet of the hero, with its damage rolled. Those of one cast leave one after the other, by their index.
 SkillBullet bulletOf(const EcsSkillMo& skill, int index, int playerId, Random& random);
 
+// The same roll, worth only a share.
+sEcsSkillDamageInfo shareOf(sEcsSkillDamageInfo damage, float share);
+
 // Where a bullet waits for its turn: behind the camera and without a size.
 Transform parked(Vec3 place);
 
@@ -73,9 +84,6 @@ Transform parked(Vec3 place);
 template<class Bullet> void release(Step& step, Entity original, const Bullet& bullet) {
     step.next.make(original, parked(playerAttribute.pos), bullet);
 }
-
-// The extra skill of the hero to whom a skill belongs, by the hero's stars; none for others.
-const EcsSkillMo* extraSkillOf(int extraHeroId, const Int6& extraSkillId);
 
 // Aiming
 
@@ -89,6 +97,18 @@ float fanAngle(int index, int count, float step);
 
 // Turns what stands there towards a point by at most so many degrees, and gives its way then.
 Vec3 turnTo(Transform& place, Vec3 point, float mostDegrees = 360);
+
+// What bullets know that fly from one monster on the screen to the next.
+struct Hunt {
+    Entity target, lastTarget;
+    int findCount = 0; // searches in vain
+
+    // Takes the first monster on the screen, but its last one again only when there is no other.
+    void findTarget(World& world, int sparedKind = 0);
+};
+
+// One of all monsters, drawn. Without any there is no draw.
+const MonsterData* anyMonster(World& world, Random& random);
 
 // The two monsters nearest to a point, dying ones too.
 struct NearestMonsters {
@@ -106,8 +126,15 @@ bool appears(SkillBullet& bullet, Transform& place, float dt);
 // Lets a bullet leave when its time has come, and moves one that has left. True while it flies and can hit.
 bool fly(Step& step, Entity self, SkillBullet& bullet, Transform& place);
 
-// Moves by a way and a distance, back from the edges of the screen.
-void flyWithinScreen(const MainCameraData& screen, SkillBullet& bullet, Transform& place, float way);
+// Moves on by its speed, back from the edges of the screen. True when it has bounced off one.
+bool flyWithinScreen(const MainCameraData& screen, SkillBullet& bullet, Transform& place, float dt);
+// Turns a bullet the way it flies.
+void face(SkillBullet& bullet, Transform& place);
+
+// Circles the hero, by its speed in degrees a second.
+void circleHero(SkillBullet& bullet, Transform& place, float radius, float dt);
+// Grows to its size within a quarter of a second.
+void grow(const SkillBullet& bullet, Transform& place, float dt);
 
 // Hitting
 
@@ -122,6 +149,19 @@ template<class Visit> void eachEntered(Step& step, const Triggers& contacts, Vis
 // Hits whom a bullet has newly touched, however many.
 void pierce(Step& step, const SkillBullet& bullet, const Triggers& contacts, eSkillType skill,
     eEffectType effect = eEffectType::Common);
+
+// Hits the monsters that a bullet has newly touched, after `beforeHit`, and breaks such bullets of theirs as can break.
+template<class BeforeHit> void hitAndBreak(Step& step, const SkillBullet& bullet, const Triggers& contacts,
+    eSkillType skill, eEffectType effect, BeforeHit&& beforeHit) {
+    eachEntered(step, contacts, [&](Entity other) {
+        if (const auto* shot = step.world.get<MonsterBulletData>(other)) {
+            if (shot->ecsMonsterSkill.bullet_destructible == 1) step.next.destroy(other);
+        } else if (step.world.has<MonsterData>(other)) {
+            beforeHit();
+            step.next.add(other, hitOf(bullet, skill, effect));
+        }
+    });
+}
 
 // Hits whom a bullet has newly touched. `onHit` is called after each hit; a bullet whose hits are used up goes.
 template<class OnHit> void strike(Step& step, Entity self, SkillBullet& bullet, const Triggers& contacts,
@@ -140,6 +180,12 @@ template<class OnHit> void strike(Step& step, Entity self, SkillBullet& bullet, 
 
 // An explosion with a bullet's damage, as wide as the bullet is large: one blow in its first tick.
 SkillBoomComponentData blastOf(const SkillBullet& bullet, eSkillType skill);
+// One blow of an explosion.
+void blastAround(Step& step, const SkillBoomComponentData& boom, Vec3 place);
+
+// When a skill belongs to the hero in play, its hits burst with the damage of an extra skill, by the hero's stars.
+// Without such a skill the burst is only to be seen.
+void burstForHero(Step& step, const SkillBullet& bullet, int extraHeroId, const Int6& extraSkillId, Vec3 place);
 
 // The families
 
@@ -156,5 +202,23 @@ template<class Bullet> System addBullets(Schedule& schedule, const char* name, S
 void addAreas(Schedule& schedule);
 void addIceCones(Schedule& schedule);
 void addFlyingSwords(Schedule& schedule);
+void addBurstStorm(Schedule& schedule);
+void addGoldenCudgels(Schedule& schedule);
+void addPhasedCudgels(Schedule& schedule);
+void addWindFireWheels(Schedule& schedule);
+void addBouncingRings(Schedule& schedule);
+void addDemonFires(Schedule& schedule);
 void addLightning(Schedule& schedule);
+void addChainLightning(Schedule& schedule);
+void addFireAura(Schedule& schedule);
+void addFlamePillars(Schedule& schedule);
 void addFireSpears(Schedule& schedule);
+void addSandstorms(Schedule& schedule);
+void addFrostStars(Schedule& schedule);
+void addWatermelonBombs(Schedule& schedule);
+void addBricks(Schedule& schedule);
+void addSwordVolleys(Schedule& schedule);
+void addHomingBlades(Schedule& schedule);
+void addNails(Schedule& schedule);
+void addCrescents(Schedule& schedule);
+void addDemonPalms(Schedule& schedule);

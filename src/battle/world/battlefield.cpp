@@ -12,6 +12,7 @@
 #include "shell/audio.h"
 
 #include <algorithm>
+#include <cmath>
 
 Object& buildBattlefield() {
     Object& field = *Object::create("Battlefield");
@@ -106,6 +107,7 @@ void BattleView::addFigures(const Box& view) {
         figure.scale = place.scale * drawing.scale;
         figure.facesBack = isHero ? actor && actor->facesRight() : place.rotation.y > 0.7f || place.rotation.y < -0.7f;
         figure.rotation = drawing.turn + (figure.facesBack ? 0 : angleOf(place.rotation.right()));
+        if (drawing.spin != 0) figure.rotation += float(std::fmod(world.time * drawing.spin, 360));
         figure.length = look.length;
         figure.alpha = look.alpha;
         figure.ring = look.progress;

@@ -16,6 +16,7 @@ struct Drawing {
     Row rows[3];           // a figure walks, dies, and attacks or stands; other things have one row
     float scale = 1;       // of the drawing's own size
     float turn = 0;        // degrees, so that it points to the right
+    float spin = 0;        // degrees a second
     float depth = 0;       // farther away than its entity stands: marks on the ground
     bool stands = false;   // in front of what is higher up on the screen, however deep its entity lies
     bool vanishes = false; // once its pictures have been seen

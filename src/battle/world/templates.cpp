@@ -121,6 +121,7 @@ private:
     static bool look(Drawing& drawing, std::string_view name, std::string_view value) {
         if (name == "scale") return drawing.scale = number(value), true;
         if (name == "turn") return drawing.turn = number(value), true;
+        if (name == "spin") return drawing.spin = number(value), true;
         if (name == "stands") return drawing.stands = true;
         if (name == "depth") return drawing.depth = number(value), true;
         if (name == "alpha") return drawing.alpha = number(value), true;

@@ -1,0 +1,85 @@
+#include "battle/skills/skill.h"
+
+// A ring of fire stays around the hero: it burns who comes in, and again and again who stays. It is lit once; when the
+// skill grows the ring grows with it, until a super ring takes its place.
+
+struct SkillSHZComponentData : SkillBullet {
+    float timer = 0, interval = 0; // seconds since those inside were burnt, and between two times
+};
+struct SkillSJSHZComponentData : SkillSHZComponentData {};
+
+static EcsSkillMo sharedSkill; // what the rings are made of
+static bool isCreated = false, isCreatedSuper = false;
+
+static void start(Step&) { isCreated = isCreatedSuper = false; }
+
+static SkillSHZComponentData ringOf(const EcsSkillMo& skill, int index, int playerId, Random& random) {
+    return {bulletOf(skill, index, playerId, random), 0, skill.hitBoxDelay};
+}
+
+static void light(Step& step, const SkillSlot& slot, Random& random) {
+    const EcsSkillMo& skill = slot.skillData;
+    if (skill.damage != sharedSkill.damage || skill.bullet_size != sharedSkill.bullet_size) sharedSkill = skill;
+    if (isCreatedSuper || (isCreated && !isSuper(skill))) return;
+    (isSuper(skill) ? isCreatedSuper : isCreated) = true;
+    const auto& templates = step.world.one<SkillConfigData>();
+    for (int i = 0; i < skill.bullet_num; ++i) {
+        const SkillSHZComponentData ring = ringOf(skill, i, slot.playerId, random);
+        if (isSuper(skill))
+            release(step, templates.ShiJueShenHuoZhaoEntity, SkillSJSHZComponentData{ring});
+        else
+            release(step, templates.ShenHuoZhaoEntity, ring);
+    }
+    soundOfCast(step, slot);
+}
+
+static void refresh(SkillSHZComponentData& ring, Random& random) {
+    if (ring.scale == sharedSkill.bullet_size) return;
+    SkillSHZComponentData grown = ringOf(sharedSkill, 0, ring.playerID, random);
+    grown.bMove = ring.bMove;
+    grown.delayTime = ring.delayTime;
+    grown.timer = ring.timer;
+    ring = grown;
+}
+
+static void cast(Step& step) {
+    if (playerAttribute.HP < 1) return;
+    Random& random = step.world.one<Random>();
+    step.world.each([&](const SkillShenHuoZhaoMo& slot) { light(step, slot, random); });
+    step.world.each([&](Entity self, SkillSHZComponentData& ring) {
+        if (isCreatedSuper)
+            step.next.destroy(self);
+        else
+            refresh(ring, random);
+    });
+    step.world.each([&](SkillSJSHZComponentData& ring) { refresh(ring, random); });
+}
+
+// The time of those inside begins anew with the last contact; when that one is not hit, they burn on.
+static void burnThrough(Step& step, SkillSHZComponentData& ring, const Triggers& contacts) {
+    for (const Contact& contact : contacts) {
+        if (contact.state == Contact::Exit || step.world.has<Triggers>(contact.other)) continue;
+        if (contact.state == Contact::Stay) {
+            if (ring.timer < ring.interval) continue;
+            if (&contact == contacts.end() - 1) ring.timer = 0;
+        }
+        step.next.add(contact.other, hitOf(ring, eSkillType::ShenHuoZhao));
+    }
+}
+
+template<class Ring> static void burn(Step& step) {
+    step.world.each([&](Entity self, Ring& ring, Transform& place, const Triggers& contacts) {
+        if (!ring.bMove && !leaves(ring, step.dt)) return;
+        place = {playerAttribute.pos, ring.scale};
+        ring.liveTime -= step.dt;
+        if (ring.liveTime <= 0) return step.next.destroy(self);
+        ring.timer += step.dt;
+        burnThrough(step, ring, contacts);
+    });
+}
+
+void addFireAura(Schedule& schedule) {
+    addCaster<SkillShenHuoZhaoMo>(schedule, "CreateSHZSystem", cast).started(start);
+    addBullets<SkillSHZComponentData>(schedule, "SkillSHZSystem", burn<SkillSHZComponentData>);
+    addBullets<SkillSJSHZComponentData>(schedule, "SkillSJSHZSystem", burn<SkillSJSHZComponentData>);
+}

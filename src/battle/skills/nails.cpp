@@ -1,0 +1,96 @@
+#include "battle/skills/skill.h"
+
+// Nails fly anywhere and bounce off the edges of the screen. In their super form they are swords that are called once
+// and stay for the whole battle, hunting from monster to monster; they take over what the skill learns later.
+
+struct SkillZXDComponentData : SkillBullet {};
+struct SkillHLZXJComponentData : SkillBullet {
+    Hunt hunt;
+};
+
+static constexpr float turning = 4000; // degrees a second
+
+static EcsSkillMo sharedSkill; // as its speed last changed: that tells that it has learnt something
+static bool isCreatedSuper = false;
+
+static void start(Step&) { isCreatedSuper = false; }
+
+static void castNails(Step& step) {
+    const auto& templates = step.world.one<SkillConfigData>();
+    step.world.each([](const SkillZuanXinDingMo& slot) {
+        if (slot.skillData.bullet_speed != sharedSkill.bullet_speed) sharedSkill = slot.skillData;
+    });
+    if (isCreatedSuper) return;
+    eachCast<SkillZuanXinDingMo>(step, [&](const SkillSlot& slot, Random& random) {
+        const EcsSkillMo& skill = slot.skillData;
+        if (isCreatedSuper) return;
+        isCreatedSuper = isSuper(skill);
+        for (int i = 0; i < skill.bullet_num; ++i) {
+            SkillBullet nail = bulletOf(skill, i, slot.playerId, random);
+            nail.aim(anyAngle(random));
+            if (isSuper(skill))
+                release(step, templates.HongLianChanXinJianEntity, SkillHLZXJComponentData{nail});
+            else
+                release(step, templates.ZuanXinDingEntity, SkillZXDComponentData{nail});
+        }
+    });
+}
+
+static void cast(Step& step) {
+    if (playerAttribute.HP < 1) return;
+    castNails(step);
+    step.world.each([&](SkillHLZXJComponentData& sword) {
+        if (sword.speed == sharedSkill.bullet_speed) return;
+        const SkillBullet learnt = bulletOf(sharedSkill, 0, sword.playerID, step.world.one<Random>());
+        sword.damage = learnt.damage;
+        sword.damageInfo = learnt.damageInfo;
+        sword.scale = learnt.scale;
+        sword.speed = learnt.speed;
+        sword.repulse_distance = learnt.repulse_distance;
+        sword.buffId = learnt.buffId;
+        sword.buffPer = learnt.buffPer;
+    });
+}
+
+static void flyNails(Step& step) {
+    const auto& screen = step.world.one<MainCameraData>();
+    step.world.each([&](Entity self, SkillZXDComponentData& nail, Transform& place, const Triggers& contacts) {
+        if (!nail.bMove) {
+            appears(nail, place, step.dt);
+            return;
+        }
+        flyWithinScreen(screen, nail, place, step.dt);
+        face(nail, place);
+        nail.liveTime -= step.dt;
+        if (nail.liveTime <= 0) step.next.destroy(self);
+        pierce(step, nail, contacts, eSkillType::ZuanXinDing);
+    });
+}
+
+static void huntWithSwords(Step& step) {
+    step.world.each([&](SkillHLZXJComponentData& sword, Transform& place, const Triggers& contacts) {
+        if (!sword.bMove && !appears(sword, place, step.dt)) return;
+        Hunt& hunt = sword.hunt;
+        if (hunt.target) {
+            const MonsterData* monster = step.world.get<MonsterData>(hunt.target);
+            if (!monster) {
+                hunt.target = {};
+                return;
+            }
+            place.position += turnTo(place, monster->pos, turning * step.dt) * (sword.speed * step.dt);
+        } else {
+            hunt.findTarget(step.world, hiddenKind);
+        }
+        eachEntered(step, contacts, [&](Entity other) {
+            if (!step.world.has<MonsterData>(other)) return;
+            hunt.target = {};
+            step.next.add(other, hitOf(sword, eSkillType::ZuanXinDing));
+        });
+    });
+}
+
+void addNails(Schedule& schedule) {
+    addCaster<SkillZuanXinDingMo>(schedule, "CreateZXDSystem", cast).started(start);
+    addBullets<SkillZXDComponentData>(schedule, "SkillZXDSystem", flyNails).needs<MainCameraData>();
+    addBullets<SkillHLZXJComponentData>(schedule, "SkillHLZXJSystem", huntWithSwords);
+}

@@ -6,6 +6,7 @@
 struct SkillZXDComponentData : SkillBullet {};
 struct SkillHLZXJComponentData : SkillBullet {
     Hunt hunt;
+    float hitTime = 0; // spent inside its victim since the last hit
 };
 
 static constexpr float turning = 4000; // degrees a second
@@ -67,6 +68,21 @@ static void flyNails(Step& step) {
     });
 }
 
+// It stabs whom it reaches, and again whom it is stuck in: a lone boss is not safe from it.
+static void stab(Step& step, SkillHLZXJComponentData& sword, const Triggers& contacts) {
+    for (const Contact& contact : contacts) {
+        if (contact.state == Contact::Exit || !step.world.has<MonsterData>(contact.other)) continue;
+        if (contact.state == Contact::Stay) {
+            if (contact.other != sword.hunt.lastTarget) continue;
+            sword.hitTime += step.dt;
+            if (sword.hitTime <= 0.5f) continue;
+        }
+        sword.hitTime = 0;
+        sword.hunt.target = {};
+        step.next.add(contact.other, hitOf(sword, eSkillType::ZuanXinDing));
+    }
+}
+
 static void huntWithSwords(Step& step) {
     step.world.each([&](SkillHLZXJComponentData& sword, Transform& place, const Triggers& contacts) {
         if (!sword.bMove && !appears(sword, place, step.dt)) return;
@@ -81,11 +97,7 @@ static void huntWithSwords(Step& step) {
         } else {
             hunt.findTarget(step.world, hiddenKind);
         }
-        eachEntered(step, contacts, [&](Entity other) {
-            if (!step.world.has<MonsterData>(other)) return;
-            hunt.target = {};
-            step.next.add(other, hitOf(sword, eSkillType::ZuanXinDing));
-        });
+        stab(step, sword, contacts);
     });
 }
 

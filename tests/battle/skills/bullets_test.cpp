@@ -1,0 +1,229 @@
+#include "battle/skills/skills_fixture.h"
+
+// What is special about single families. Components are declared where they are used, in the files of the families.
+struct HJQComponentData : SkillBullet {};
+struct HJQLV6ComponentData : SkillBullet {};
+struct NewQYJComponentData : SkillBullet {};
+
+class Bullets : public SkillsTest {
+protected:
+    // The fan around a monster due east.
+    std::vector<int> spears(int count, int star) {
+        enter();
+        bringStill({2, 0, 0});
+        pass(0.1);
+        EcsSkillMo row = skill(eSkillType::HuoJianQiang, star);
+        row.bullet_num = count;
+        learn<SkillHuoJianQiangMo>(row);
+        tick();
+        tick();
+        return star < 6 ? ways<HJQComponentData>() : ways<HJQLV6ComponentData>();
+    }
+};
+
+TEST_F(Bullets, SpearsFanOutAroundTheNearestMonster) {
+    EXPECT_EQ(spears(1, 1), (std::vector{0}));
+    EXPECT_EQ(spears(2, 1), (std::vector{-5, 0}));
+    EXPECT_EQ(spears(4, 1), (std::vector{-10, -5, 0, 5}));
+    EXPECT_EQ(spears(2, 6), (std::vector{-10, 0}));
+    EXPECT_EQ(spears(4, 6), (std::vector{-20, -10, 0, 10}));
+}
+
+TEST_F(Bullets, ASpearBreaksWithItsLastHitASuperOneGoesThroughAll) {
+    for (const auto& [star, times, hurt] : {std::tuple{1, 2, 2}, {1, 0, 1}, {6, 1, 5}}) {
+        enter();
+        std::vector<Entity> row;
+        for (int i = 0; i < 5; ++i) row.push_back(bringStill({0, 2 + 1.6f * float(i), 0}));
+        pass(0.1);
+        EcsSkillMo spear = skill(eSkillType::HuoJianQiang, star);
+        spear.bullet_damageTimes = times;
+        learn<SkillHuoJianQiangMo>(spear);
+        pass(2);
+        int victims = 0;
+        for (const Entity demon : row) victims += lost(demon) == 100;
+        EXPECT_EQ(victims, hurt);
+    }
+}
+
+TEST_F(Bullets, LightningPrefersWhoIsCloseAndWaitsForMonsters) {
+    EcsSkillMo row = skill(eSkillType::ShanDian);
+    row.bullet_num = 4;
+    SkillSlot& slot = learn<SkillShanDianMo>(row);
+    slot.skillCD = 0.5f;
+    pass(1);
+    EXPECT_EQ(slot.skillCD, 0.5f);
+    const Entity close = bringStill({0, 2.5f, 0}), seen = bringStill({0, 6, 0}), unseen = bringStill({0, 20, 0});
+    pass(1);
+    EXPECT_GE(lost(close), 100);
+    EXPECT_EQ(lost(seen), 0);
+    world.destroy(close);
+    slot.skillCD = 0;
+    pass(0.5);
+    EXPECT_GE(lost(seen), 100);
+    EXPECT_EQ(lost(unseen), 0);
+    world.destroy(seen);
+    slot.skillCD = 0;
+    pass(0.5);
+    EXPECT_EQ(lost(unseen), 0);
+    EXPECT_GT(slot.skillCD, 50) << "the cast is spent";
+}
+
+TEST_F(Bullets, SuperLightningStrikesTwice) {
+    const Entity demon = bringStill({1, 0, 0});
+    pass(0.1);
+    learn<SkillShanDianMo>(skill(eSkillType::ShanDian, 6));
+    pass(0.1);
+    EXPECT_EQ(lost(demon), 100);
+    pass(0.3);
+    EXPECT_EQ(lost(demon), 200);
+    pass(2);
+    EXPECT_EQ(lost(demon), 200);
+}
+
+TEST_F(Bullets, AChainStrikesEachMonsterOnceSuperOnesTwiceAsMany) {
+    for (const auto& [star, times, struck] : {std::tuple{1, 0, 1}, {1, 3, 3}, {6, 3, 6}, {6, 9, 8}}) {
+        enter();
+        std::vector<Entity> all;
+        for (int i = 0; i < 8; ++i) all.push_back(bringStill({0, 1 + 1.1f * float(i), 0}));
+        pass(0.1);
+        EcsSkillMo row = skill(eSkillType::ShanDianLian, star);
+        row.bullet_damageTimes = times;
+        learn<SkillShanDianLianMo>(row);
+        pass(1);
+        for (int i = 0; i < 8; ++i) EXPECT_EQ(lost(all[i]), i < struck ? 100 : 0) << times << ", monster " << i;
+    }
+}
+
+TEST_F(Bullets, AWatermelonBouncesAsOftenAsItCan) {
+    const Entity near = bringStill({2, 0, 0}), next = bringStill({6, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::XiGuaZhaDan);
+    row.bullet_damageTimes = 2;
+    row.bullet_sustainTime = 9;
+    learn<SkillXiGuaZhaDanMo>(row);
+    pass(5);
+    EXPECT_EQ(lost(near), 200) << "there, and back again";
+    EXPECT_EQ(lost(next), 100);
+}
+
+TEST_F(Bullets, VolleysAreCentredAndEveryFifthBringsABurst) {
+    bringStill({2, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::NewQingYunJian);
+    row.bullet_num = 3;
+    row.bullet_size = row.bullet_sustainTime = 1000;
+    SkillSlot& slot = learn<SkillNewQingYunJianMo>(row);
+    std::vector<unsigned> made;
+    unsigned before = 0;
+    for (int i = 0; i < 10; ++i) {
+        slot.skillCD = 0;
+        tick();
+        tick();
+        if (i == 0) {
+            EXPECT_EQ(ways<NewQYJComponentData>(), (std::vector{0, 350, 10}));
+        }
+        made.push_back(world.count<NewQYJComponentData>() - before);
+        before = world.count<NewQYJComponentData>();
+    }
+    EXPECT_EQ(made, (std::vector<unsigned>{3, 3, 3, 3, 15, 3, 3, 3, 3, 15}));
+}
+
+TEST_F(Bullets, AFireAuraGrowsWithItsSkillUntilASuperOneTakesItsPlace) {
+    const Entity near = bringStill({1, 0, 0}), far = bringStill({3, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::ShenHuoZhao);
+    row.bullet_sustainTime = 9999;
+    SkillSlot& slot = learn<SkillShenHuoZhaoMo>(row);
+    pass(1.2);
+    EXPECT_GE(lost(near), 200);
+    EXPECT_EQ(lost(far), 0);
+    slot.skillData.bullet_size = 3;
+    pass(0.2);
+    EXPECT_GE(lost(far), 100);
+    slot.skillData.starLv = 6;
+    slot.skillData.damage = 1;
+    pass(0.2);
+    const auto before = lost(far);
+    pass(3);
+    EXPECT_LT(lost(far) - before, 20);
+    EXPECT_GT(lost(far) - before, 3);
+}
+
+TEST_F(Bullets, SuperNailsAreCalledOnceAndLearn) {
+    const Entity demon = bringStill({2, 0, 0});
+    pass(0.1);
+    SkillSlot& slot = learn<SkillZuanXinDingMo>(skill(eSkillType::ZuanXinDing, 6));
+    slot.skillData.coolTime = 0.1f;
+    pass(1);
+    const auto once = lost(demon);
+    EXPECT_GE(once, 100);
+    slot.skillData.damage = 10000;
+    slot.skillData.bullet_speed = 12;
+    pass(1);
+    EXPECT_GE(lost(demon) - once, 10000);
+}
+
+TEST_F(Bullets, AFrostStarBurstsWhenItLandsAndWeakerWhenItMelts) {
+    const Entity demon = bringStill({2, 0, 0});
+    pass(0.1);
+    learn<SkillShuangDongXinXingMo>(skill(eSkillType::ShuangDongXinXing));
+    pass(1.5);
+    EXPECT_EQ(lost(demon), 100);
+    pass(1);
+    EXPECT_EQ(lost(demon), 140);
+}
+
+TEST_F(Bullets, ASkillsOwnHeroAddsBlastsByItsStars) {
+    EcsSkillMo blast = skill(eSkillType::MoZhang);
+    blast.damage = 7;
+    SharedStaticTool::skillInfo[6110003] = blast;
+    for (const auto& [hero, star, more] : {std::tuple{4, 3, 0}, {5, 3, 7}, {5, 2, 0}}) {
+        enter();
+        playerAttribute.playerTypeID = hero;
+        playerAttribute.starLV = star;
+        const Entity demon = bringStill({2, 0, 0});
+        pass(0.1);
+        EcsSkillMo palm = skill(eSkillType::MoZhang);
+        palm.bullet_damageTimes = 1;
+        palm.extraHeroId = 5;
+        palm.extraSkillId.set(3, 6110003);
+        learn<SkillMoZhangMo>(palm);
+        pass(1);
+        EXPECT_EQ(lost(demon), 100 + more) << hero << ", star " << star;
+    }
+}
+
+TEST_F(Bullets, TheMonkeysGiantCudgelComesAfterSoManySwings) {
+    EcsSkillMo giant = skill(eSkillType::JinGuBang);
+    giant.damage = 7;
+    SharedStaticTool::skillInfo[5101001] = giant;
+    playerAttribute.playerTypeID = 2;
+    playerAttribute.starLV = 1;
+    const Entity demon = bringStill({4, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::JinGuBang, 6);
+    row.bullet_num = 2;
+    row.coolTime = 1;
+    row.extraHeroId = 2;
+    row.emit_number.set(1, 6);
+    row.extraSkillId.set(1, 5101001);
+    SkillSlot& slot = learn<SkillJGBMo>(row);
+    pass(1.9);
+    EXPECT_EQ(slot.skillCount, 4);
+    pass(0.9);
+    EXPECT_EQ(slot.skillCount, 0);
+    EXPECT_EQ(lost(demon), 7);
+}
+
+TEST_F(Bullets, SwordsTurnToTheNextMonsterAfterEachHit) {
+    const Entity one = bringStill({2, 0, 0}), other = bringStill({-2, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::Feijian);
+    row.bullet_damageTimes = 4;
+    row.bullet_sustainTime = 9;
+    learn<SkillFeiJianMo>(row);
+    pass(6);
+    EXPECT_EQ(lost(one) + lost(other), 400);
+    EXPECT_GE(lost(one), 100);
+    EXPECT_GE(lost(other), 100);
+}

@@ -1,0 +1,141 @@
+#include "battle/skills/skills_fixture.h"
+
+#include <functional>
+
+// What all families of skills have in common.
+class Families : public SkillsTest {
+protected:
+    struct Family {
+        const char* name;
+        eSkillType type, seen; // and the family to which its damage is counted
+        std::function<SkillSlot&(Families&, const EcsSkillMo&)> learn;
+        float speed = 10;
+    };
+
+    template<class Slot> static Family family(const char* name, eSkillType type, float speed = 10, int seen = 0) {
+        return {name, type, seen ? eSkillType(seen) : type,
+            [](Families& test, const EcsSkillMo& skill) -> SkillSlot& { return test.learn<Slot>(skill); }, speed};
+    }
+
+    static const std::vector<Family>& all() {
+        using enum eSkillType;
+        static const std::vector<Family> families{
+            family<SkillBingZhuiMo>("ice cones", BingZhui),
+            family<SkillFeiJianMo>("flying swords", Feijian),
+            family<SkillZhongJiFengBaoCreate>("burst storm", QiangLiChongjibo),
+            family<SkillJGBMo>("golden cudgels", JinGuBang),
+            family<SkillNewJGBMo>("phased cudgels", NewJinGuBang, 10, int(Feijian)),
+            family<SkillFengHuoLunMo>("wheels", FengHuoLun, 360),
+            family<SkillQianKunQuanMo>("rings", QianKunQuan),
+            family<SkillYaoHuYiHuoMo>("demon fires", YaoHuYiHuo, 360),
+            family<SkillShanDianMo>("lightning", ShanDian),
+            family<SkillShanDianLianMo>("chain lightning", ShanDianLian),
+            family<SkillShenHuoZhaoMo>("fire aura", ShenHuoZhao),
+            family<SkillYanHuoZhuMo>("flame pillars", YanHuoZhu),
+            family<SkillHuoJianQiangMo>("fire spears", HuoJianQiang),
+            family<SkillLiuShaManTianMo>("sandstorms", LiuShaManTian),
+            family<SkillShuangDongXinXingMo>("frost stars", ShuangDongXinXing),
+            family<SkillXiGuaZhaDanMo>("watermelons", XiGuaZhaDan),
+            family<SkillQingZhuanMo>("bricks", QingZhuan),
+            family<SkillNewQingYunJianMo>("sword volleys", NewQingYunJian),
+            family<SkillZhanLongJueMo>("homing blades", ZhanLongJue),
+            family<SkillZuanXinDingMo>("nails", ZuanXinDing),
+            family<SkillXinYueFeiWuMo>("crescents", XinYueFeiWu),
+            family<SkillMoZhangMo>("demon palms", MoZhang),
+        };
+        return families;
+    }
+
+    // Monsters all around, so that every way hits someone.
+    void surround() {
+        for (int i = 0; i < 24; ++i) bringStill(direction(float(i) * 15) * (1.2f + float(i % 3)));
+        pass(0.1);
+    }
+    std::int64_t allLost() {
+        std::int64_t all = 0;
+        world.each([&](const MonsterData& monster) { all += health - monster.hp; });
+        return all;
+    }
+};
+
+TEST_F(Families, EachHurtsMonstersInBothFormsAndIsCountedForIt) {
+    for (const Family& family : all())
+        for (const int star : {1, 6}) {
+            SCOPED_TRACE(std::string(family.name) + ", star " + std::to_string(star));
+            enter();
+            surround();
+            SkillHitSystem::statisticsHurts.clear();
+            SkillHitSystem::statisticsHurtState = 1;
+            EcsSkillMo row = skill(family.type, star);
+            row.bullet_speed = family.speed;
+            family.learn(*this, row);
+            pass(4);
+            SkillHitSystem::statisticsHurtState = 0;
+            EXPECT_GE(allLost(), 100);
+            ASSERT_TRUE(SkillHitSystem::statisticsHurts.find(int(family.seen)));
+        }
+}
+
+TEST_F(Families, ADeadHeroCastsNothingAndItsSkillsWaitWhereTheyWere) {
+    for (const Family& family : all()) {
+        if (family.type == eSkillType::ShenHuoZhao) continue; // it is lit once, without a cooldown
+        SCOPED_TRACE(family.name);
+        enter();
+        surround();
+        EcsSkillMo row = skill(family.type);
+        row.coolTime = 2;
+        SkillSlot& slot = family.learn(*this, row);
+        tick();
+        EXPECT_EQ(slot.skillCD, 2) << "a new skill is cast at once";
+        pass(0.5);
+        const float left = slot.skillCD;
+        EXPECT_NEAR(left, 1.5f, 0.02f);
+        playerAttribute.HP = 0;
+        pass(3);
+        EXPECT_EQ(slot.skillCD, left);
+        playerAttribute.HP = 1000;
+        pass(1);
+        EXPECT_NEAR(slot.skillCD, 0.5f, 0.04f);
+    }
+}
+
+TEST_F(Families, TheSameChanceGivesTheSameBattleToTheBit) {
+    const auto play = [&] {
+        enter();
+        surround();
+        playerAttribute.bigHitRate = playerAttribute.santHitRate = 0.2f;
+        playerAttribute.bigHitVal = 1.5f;
+        for (const Family& family : all()) {
+            EcsSkillMo row = skill(family.type, 5 + int(family.type) % 2);
+            row.coolTime = 1;
+            row.bullet_num = 3;
+            row.bullet_speed = family.speed;
+            family.learn(*this, row);
+        }
+        pass(5);
+        std::vector<std::uint32_t> bits{world.one<Random>().state};
+        world.each([&](const MonsterData& monster) { bits.push_back(std::uint32_t(monster.hp)); });
+        world.each([&](const Transform& place) {
+            bits.push_back(__builtin_bit_cast(std::uint32_t, place.position.x));
+            bits.push_back(__builtin_bit_cast(std::uint32_t, place.rotation.z));
+        });
+        return bits;
+    };
+    const auto first = play();
+    EXPECT_GT(first.size(), 100u);
+    EXPECT_EQ(play(), first);
+}
+
+TEST_F(Families, BulletsOfMonstersAreNoVictims) {
+    for (const int breakable : {0, 1}) {
+        enter();
+        const Entity shot = world.make(GeneralHelper::GetSkillEntity(11001), Transform{{2, 0, 0}},
+            MonsterBulletData{
+                .ecsMonsterSkill = {.bullet_destructible = breakable}, .liveTime = 9, .bMove = true, .pos = {2, 0, 0}});
+        EcsSkillMo row = skill(eSkillType::FengHuoLun);
+        row.bullet_speed = 360;
+        learn<SkillFengHuoLunMo>(row);
+        pass(1.5);
+        EXPECT_EQ(world.exists(shot), !breakable) << "only wheels and demon fires break them";
+    }
+}

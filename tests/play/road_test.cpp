@@ -2,9 +2,11 @@
 #include "servers.h"
 
 #include "battle/stage/battle_entry.h"
+#include "engine/app/host.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
+#include "shell/host_queries.h"
 #include "start/novice_time_line_controller.h"
 #include "start/scenes.h"
 
@@ -158,4 +160,29 @@ TEST_F(Road, BeginsWithAStoryThatCanBeSkipped) {
     gone(story + "NoviceCG");
     pass(2);
     picture("road_story_battle");
+}
+
+TEST_F(Road, EachChannelHasItsOwnWayIn) {
+    struct Case {
+        std::string channel;
+        const char *shown, *button; // none: the form comes by itself
+    };
+    for (const Case& c : {Case{"yyb", "UI_LoginWindow/TencentPanel/Btn_WX", "UI_LoginWindow/TencentPanel/Btn_QQ"},
+             Case{"ios", "UI_LoginWindow/iOSPanel", "UI_LoginWindow/iOSPanel/Btn_Zizovezav"},
+             Case{"mi", "UI_LoginWindow/Panel/16+", nullptr}, Case{"4399", "UI_LoginWindow/Panel", nullptr}}) {
+        Scenes::shutDown();
+        Host::connect({{}, [&](std::string_view method) -> std::optional<std::string> {
+                           if (method == "GetPlatformName") return c.channel;
+                           return std::nullopt;
+                       }});
+        HostQueries::forget();
+        startClient();
+        wait(c.shown);
+        pass(0.5);
+        picture("road_channel_" + c.channel);
+        if (c.button) tap(c.button);
+        wait(form + "LoginButton");
+    }
+    Host::connect({});
+    HostQueries::forget();
 }

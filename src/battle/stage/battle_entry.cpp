@@ -132,6 +132,7 @@ bool tryStage() {
     SharedStaticTool::Build();
     SignedIn::player = newPlayer(gateId);
     currentFight = {.gateId = gateId, .model = E_FightModel::MainPlot};
+    FightServer::current = nullptr; // no server knows of this fight
     BattleEntry::skillsInHand = StrParser::Explode<int>(Settings::get("skills"), ',');
     if (BattleEntry::skillsInHand.empty()) BattleEntry::skillsInHand = {6012001};
     Scenes::load("3Battle");

@@ -40,6 +40,14 @@ static FightSettle localResult(bool isWon, int gateId) {
     return result;
 }
 
+// A stage that is only tried: what was found, without what the server would add.
+static FightSettle shownWithoutServer(FightSettle result, const GateBattlingInfo& fighter) {
+    result.gold = int(fighter.GoldNum);
+    result.pickedUpItems = fighter.item_Cache;
+    result._prizeList.reset();
+    return result;
+}
+
 static FightReport reportOf(const GateBattlingInfo& fighter, bool isWon) {
     const WaveManager& waves = WaveManager::Instance();
     return {
@@ -106,6 +114,6 @@ void GateManager::GetFightSettle(bool tag, Settled callback) {
     const FightReport report = reportOf(fighter, tag);
     if (report.gateId == GameConfigData::Ins().globalsettings().FirstGateId)
         StatHelper::Gate0_settel(report.finalLayer);
-    if (!server) return callback(local);
+    if (!server) return callback(shownWithoutServer(local, fighter));
     server->FightSettle(report, callback, failed);
 }

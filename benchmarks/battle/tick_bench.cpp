@@ -1,3 +1,4 @@
+#include "battle/skills/slots.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/battlefield.h"
 #include "battle/world/hero.h"
@@ -36,7 +37,7 @@ static void strike(Step& step) {
     });
 }
 
-static void fill(World& world) {
+static void fill(World& world, int bullets = ::bullets) {
     Random random(1);
     world.create(MapBorderData{-100, 100, 100, -100});
     world.create(MainCameraData{-4.5f, 4.5f, -10, 10});
@@ -92,6 +93,43 @@ static void tickCrowd(benchmark::State& state) {
     playerAttribute = {};
 }
 BENCHMARK(tickCrowd)->Unit(benchmark::kMillisecond)->Iterations(1000);
+
+template<class... Slots> static void learn(World& world) {
+    const EcsSkillMo skill{.damage = 1,
+        .starLv = 6,
+        .supperLv = 6,
+        .bullet_num = 6,
+        .bullet_size = 1,
+        .bullet_speed = 10,
+        .bullet_sustainTime = 4,
+        .bullet_damageTimes = 8,
+        .coolTime = 1,
+        .hitBoxDelay = 0.5f};
+    (world.create(Slots{{.skillData = skill}}), ...);
+}
+
+// All skills at once in their super form, in the same crowd: more than any hero can carry.
+static void castInCrowd(benchmark::State& state) {
+    setLogSink([](LogLevel, std::string_view) {});
+    Files::setFolders("/tmp", ASSETS_DIR);
+    World world;
+    Schedule schedule;
+    prepareWorld(world);
+    addBattleSystems(schedule);
+    playerAttribute = {};
+    BattleSharedData::GameMode = E_FightModel::MainPlot;
+    fill(world, 0);
+    learn<SkillJGBMo, SkillQingZhuanMo, SkillZuanXinDingMo, SkillShenHuoZhaoMo, SkillQianKunQuanMo, SkillZhanLongJueMo,
+        SkillYanHuoZhuMo, SkillFengHuoLunMo, SkillShanDianMo, SkillMoZhangMo, SkillHuoJianQiangMo, SkillBingZhuiMo,
+        SkillXiGuaZhaDanMo, SkillLiuShaManTianMo, SkillShanDianLianMo, SkillShuangDongXinXingMo, SkillYaoHuYiHuoMo,
+        SkillNewQingYunJianMo, SkillFeiJianMo, SkillXinYueFeiWuMo, SkillNewJGBMo, SkillZhongJiFengBaoCreate>(world);
+    for (int i = 0; i < 300; ++i) schedule.tick(world, tick);
+    schedule.times();
+    for (auto _ : state) schedule.tick(world, tick);
+    printShares(schedule.times());
+    playerAttribute = {};
+}
+BENCHMARK(castInCrowd)->Unit(benchmark::kMillisecond)->Iterations(600);
 
 // What it takes to tell the screen what it shows, before a single pixel is drawn. It has 1 ms.
 static void viewCrowd(benchmark::State& state) {

@@ -122,9 +122,10 @@ static void flySwords(Step& step) {
 // The last one in sight that lies ahead, within so many degrees.
 static void lockOn(Step& step, SkillFeiJianSuperComponentData& sword, const Transform& place, float degrees) {
     const Vec3 ahead = place.rotation.right();
+    const float least = cosine(degrees * degreesToRadians);
     step.world.each([&](const MonsterData& monster) {
-        const float aside = signedAngle(ahead, monster.pos - place.position);
-        if (aside <= degrees && aside >= -degrees) sword.targetData = Target::of(monster);
+        const Vec3 way = monster.pos - place.position;
+        if (dot(ahead, way) >= least * length(way)) sword.targetData = Target::of(monster);
     });
 }
 

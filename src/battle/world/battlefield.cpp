@@ -75,6 +75,20 @@ void MainCameraManager::afterFrame() {
 
 static std::uint8_t light(float value) { return std::uint8_t(std::clamp(value, 0.0f, 1.0f) * 255); }
 
+// The newest place of a trail is that of the figure itself.
+static void addTrail(Field& field, const Drawing& drawing, const TrailData& trail) {
+    const Figure figure = field.figures.back();
+    for (int i = 1; i < trail.count; ++i) {
+        Figure& shadow = field.figures.emplace_back(figure);
+        const Transform& place = trail.past[i];
+        shadow.position.x = place.position.x;
+        shadow.position.y = place.position.y;
+        shadow.position.z += 0.0001f * float(i);
+        shadow.rotation += angleOf(place.rotation.right()) - angleOf(trail.past[0].rotation.right());
+        shadow.alpha *= drawing.trail * (1 - float(i) / float(trail.most));
+    }
+}
+
 void BattleView::addFigures(const Box& view) {
     World& world = battleWorld();
     // The hero's object is a frame ahead of the world.
@@ -84,7 +98,7 @@ void BattleView::addFigures(const Box& view) {
         ? Vec3{actor->playPos.x, actor->playPos.y, actor->playPos.y * 0.0001f} - heroPlace->position
         : Vec3{};
 
-    world.each([&](Entity self, const Look& look, const Transform& own, const Family* family) {
+    world.each([&](Entity self, const Look& look, const Transform& own, const Family* family, const TrailData* trail) {
         const Drawing& drawing = *look.drawing;
         const bool isPart = family && family->parent;
         Transform place = isPart ? worldPlace(world, self) : own;
@@ -113,6 +127,7 @@ void BattleView::addFigures(const Box& view) {
         figure.ring = look.progress;
         figure.color = isHero && actor && actor->isRed() ? Color{255, 90, 90} : drawing.color;
         figure.added = {light(look.addColor[0]), light(look.addColor[1]), light(look.addColor[2])};
+        if (trail) addTrail(field, drawing, *trail);
     });
 }
 

@@ -21,5 +21,6 @@ struct Drawing {
     bool stands = false;   // in front of what is higher up on the screen, however deep its entity lies
     bool vanishes = false; // once its pictures have been seen
     float alpha = 1;
+    float trail = 0; // how well it is still seen where it was a moment ago
     Color color;
 };

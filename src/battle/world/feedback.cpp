@@ -114,6 +114,17 @@ static void flash(Step& step) {
     });
 }
 
+// What waits unseen leaves no trail.
+static void leaveTrails(Step& step) {
+    if (step.dt == 0) return;
+    step.world.each([](TrailData& trail, const Transform& place) {
+        if (place.scale == 0) return;
+        for (int i = trail.count < trail.most ? trail.count++ : trail.most - 1; i > 0; --i)
+            trail.past[i] = trail.past[i - 1];
+        trail.past[0] = place;
+    });
+}
+
 // A walk by chance that ends where it began.
 static void shake(Step& step) {
     Random& random = step.world.one<Random>();
@@ -154,5 +165,6 @@ void addFeedback(Schedule& schedule) {
         .needs<MainCameraData, PlayerData>();
     schedule.add(Schedule::Simulation, "ShakeSystem", shake).needs<ShakeData, MonsterHitData, PlayerData>();
     schedule.add(Schedule::Simulation, "RoleAnimationSwitchSystem", animate).needs<RoleAnimationData>();
+    schedule.add(Schedule::Presentation, "TrailSystem", leaveTrails).needs<TrailData>();
     schedule.add(Schedule::Simulation, "RoleColorSystem", flash).after("SkillHitSystem").needs<RoleColorData>();
 }

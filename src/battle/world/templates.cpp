@@ -82,6 +82,7 @@ private:
                     "texts/battle_templates.txt: \"" + std::string(words[i]) + "\" in " + std::string(line));
         }
         if (drawing.rows[0].sprite) world.add(made, Look{.drawing = &drawing, .alpha = drawing.alpha});
+        if (drawing.trail > 0) world.add(made, TrailData{});
         if (isFigure && !world.has<RoleAnimationData>(made)) world.add(made, RoleAnimationData{});
         if (!role) return;
         if (isHero) body.damping = 1000; // the crowd gives way, not the hero
@@ -121,6 +122,7 @@ private:
     static bool look(Drawing& drawing, std::string_view name, std::string_view value) {
         if (name == "scale") return drawing.scale = number(value), true;
         if (name == "turn") return drawing.turn = number(value), true;
+        if (name == "trail") return drawing.trail = number(value), true;
         if (name == "spin") return drawing.spin = number(value), true;
         if (name == "stands") return drawing.stands = true;
         if (name == "depth") return drawing.depth = number(value), true;

@@ -2,6 +2,7 @@
 
 #include "battle/world/enums.h"
 #include "engine/vec.h"
+#include "engine/world/transform.h"
 
 struct Drawing;
 struct Tiles;
@@ -25,6 +26,14 @@ struct RoleAnimationData {
     int Frame = 0;           // frames a second; 0 is 6
 
     int GetFrame() const { return Frame ? Frame : 6; }
+};
+
+// Where a thing has been in the last ticks, the newest first. It is drawn there too, fainter and fainter.
+struct TrailData {
+    static constexpr int most = 7;
+
+    Transform past[most];
+    int count = 0;
 };
 
 // A flash of colour that rises and fades.

@@ -1,6 +1,8 @@
 #include "config/store.h"
 #include "core/compress.h"
 #include "core/data_error.h"
+#include "core/str_parser.h"
+#include "engine/clock.h"
 #include "engine/files/files.h"
 #include "server/names.h"
 #include "server/web.h"
@@ -17,7 +19,8 @@ constexpr const char* usage =
     "  --data FOLDER    where players and accounts are kept\n"
     "  --game FILE      the game's data, Client.msgp\n"
     "  --assets FOLDER  the client's files: guides lead only to windows that are there\n"
-    "  --words FILE     words that no name may hold\n";
+    "  --words FILE     words that no name may hold\n"
+    "  --now SECONDS    the time at which they start, in Unix seconds, for a client whose clock is driven\n";
 
 static std::string readAll(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
@@ -27,12 +30,13 @@ static std::string readAll(const std::string& path) {
 int main(int count, char** words) {
     std::map<std::string_view, std::string> options = {{"--port", "8620"}, {"--data", "server_data"},
         {"--game", "build/release/Client.msgp"}, {"--assets", "build/release/assets"},
-        {"--words", "server/files/senswords.txt"}};
+        {"--words", "server/files/senswords.txt"}, {"--now", ""}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(words[i]);
         if (option == options.end() || i + 1 == count) return std::fputs(usage, stderr), 2;
         option->second = words[i + 1];
     }
+    if (const auto now = StrParser::TryParse<std::int64_t>(options["--now"])) Clock::jump(*now - serverNow());
     Files::setFolders(options["--data"], options["--assets"]);
     try {
         GameConfigData::InitMsgp(CompressUtil::GZipDecode(readAll(options["--game"])));

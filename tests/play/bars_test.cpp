@@ -95,7 +95,7 @@ TEST_F(Bars, WhatWasReceivedFliesIn) {
 }
 
 TEST_F(Bars, EachTabHasItsWindow) {
-    for (const std::string window : {"UI_BaseMainWindow", "UI_ChallengeWindow", "UI_2026FabaoWindow"}) {
+    for (const std::string window : {"UI_ChallengeWindow", "UI_2026FabaoWindow"}) {
         if (Templates::exists(window)) continue;
         const std::string text = "window " + window + " order=page";
         Files::write("Res/" + window + ".bundle", Bundle{window, {{window + ".window", text}}}.packed());
@@ -118,7 +118,7 @@ TEST_F(Bars, EachTabHasItsWindow) {
     gone("UI_2026FabaoWindow");
     EXPECT_EQ(MainScene::subWindow, eChallengeSubWindow::ZhuXian);
     bar.TabClick(ETabEnum(9));
-    wait("UI_BaseMainWindow");
+    gone("UI_ChallengeWindow");
     EXPECT_EQ(MainScene::subWindow, eChallengeSubWindow::None);
     EXPECT_EQ(MainScene::chooseTab, ETabEnum::tapGate);
 }

@@ -24,6 +24,7 @@ void PlayTest::SetUp() {
     ASSERT_TRUE(isOpen);
     Files::setFolders(options.data, options.assets);
     Clock::drive(1'767'585'600'000);
+    Clock::setTimeScale(1);
 }
 
 void PlayTest::TearDown() { Scenes::shutDown(); }

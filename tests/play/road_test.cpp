@@ -11,6 +11,7 @@
 #include "start/scenes.h"
 
 #include <chrono>
+#include <optional>
 
 using namespace Driver;
 
@@ -24,6 +25,7 @@ class Road : public PlayTest {
 protected:
     void SetUp() override {
         PlayTest::SetUp();
+        servers.emplace();
         startClient();
     }
 
@@ -49,7 +51,12 @@ protected:
         std::printf("%s: after %.2f s, with %.2f s of work\n", what, Clock::sinceStart() - from, work.count());
     }
 
-    Servers servers;
+    void TearDown() override {
+        PlayTest::TearDown();
+        servers.reset();
+    }
+
+    std::optional<Servers> servers;
 };
 
 TEST_F(Road, LeadsFromTheTitleIntoTheMainScene) {
@@ -106,30 +113,30 @@ TEST_F(Road, LeadsFromTheTitleIntoTheMainScene) {
 
 TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
     wait(form + "LoginButton");
-    servers.stop();
+    servers->stop();
     signIn("13800138000", "taohua88");
     waitText("网络出错，请稍候再试！");
     pass(0.5);
     picture("road_offline_1_account");
-    servers.start();
+    servers->start();
     tap(form + "LoginButton");
     wait(welcome + "UserText");
 
-    servers.stop(); // before the zones are asked for
+    servers->stop(); // before the zones are asked for
     wait(retry + "OKButton");
     pass(0.5);
     picture("road_offline_2_zones");
-    servers.start();
+    servers->start();
     tap(retry + "OKButton");
     wait(enterButton);
 
-    servers.stop();
+    servers->stop();
     tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
     tap(enterButton);
     wait(retry + "CloseButton");
     pass(0.5);
     tap(retry + "CloseButton");
-    servers.start();
+    servers->start();
     tap(enterButton); // it works again
     wait("UI_BottomTabWindow/Panel");
 }

@@ -1,7 +1,9 @@
 #include "servers.h"
 
+#include "engine/clock.h"
 #include "shell/settings.h"
 
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 #include <curl/curl.h>
@@ -10,7 +12,12 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) { start(); }
+Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) {
+    // Noon in Beijing, today: the game's data have something on.
+    using namespace std::chrono;
+    Clock::drive((floor<days>(system_clock::now()).time_since_epoch() + hours(4)) / milliseconds(1));
+    start();
+}
 
 Servers::~Servers() {
     stop();
@@ -18,6 +25,7 @@ Servers::~Servers() {
 }
 
 void Servers::start() {
+    const std::string now = std::to_string(Clock::unixMillis() / 1000);
     int in[2], out[2];
     if (pipe(in) || pipe(out)) throw std::runtime_error("no pipe");
     process = fork();
@@ -27,7 +35,7 @@ void Servers::start() {
         for (const int end : {in[0], in[1], out[0], out[1]}) close(end);
         execl(ASSETS_DIR "/../game_server", "game_server", "--port", port.c_str(), "--data", folder.c_str(), "--game",
             ASSETS_DIR "/../Client.msgp", "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt",
-            nullptr);
+            "--now", now.c_str(), nullptr);
         _exit(127);
     }
     close(in[0]);

@@ -1,0 +1,90 @@
+#include "battle/stage/stage_fixture.h"
+
+#include "battle/world/shared_data.h"
+
+// Buffs for a while, regeneration, and a duel that waits for its opponent.
+
+static sm_buff buffRow(int id, TextCell overlap, float life, int predicate = 1) {
+    sm_buff row;
+    row.id = id;
+    row.actionType = "variable";
+    row.actionParam1 = float(predicate);
+    row.overlapType = overlap;
+    row.lifeTime = life;
+    return row;
+}
+
+TEST_F(StageTest, BuffsPileUpAsTheirKindAllows) {
+    enter(predicateRow(1, "mulAtk", "0.1"), buffRow(1, "addtive_Max1", 5), buffRow(2, "addtive_Max2", 5),
+        buffRow(3, "addtive_Max0", 5));
+    std::vector<int> percent;
+    for (const int id : {1, 2, 3}) {
+        for (int i = 0; i < 3; ++i) fighter().AddBuff(id);
+        percent.push_back(int(fighter().dynamicBuffInfo().mulAtk * 100 + 0.5f));
+        fighter().RemoveBuff(id);
+    }
+    EXPECT_EQ(percent, (std::vector{10, 20, 30}));
+    fighter().AddBuff(77);
+    EXPECT_TRUE(fighter().RunTimeExtraBuffs.empty()) << "there is no such buff";
+}
+
+TEST_F(StageTest, ABuffThatComesAgainLastsLongerOrBeginsAnew) {
+    struct Case {
+        const char* overlap;
+        double secondsLeft; // after it came at second 0 and at second 3
+    };
+    for (const Case& c : {Case{"addTime", 7}, {"addtive_Max1", 5}}) {
+        SCOPED_TRACE(c.overlap);
+        waves = {waveRow(1, "CountSeconds:99")};
+        enter(predicateRow(1, "mulAtk", "0.1"), buffRow(1, c.overlap, 5));
+        fighter().AddBuff(1);
+        pass(3);
+        fighter().AddBuff(1);
+        pass(c.secondsLeft - 0.2);
+        EXPECT_EQ(fighter().RunTimeExtraBuffs.size(), 1u);
+        pass(0.4);
+        EXPECT_EQ(fighter().RunTimeExtraBuffs.size(), 0u);
+        leave();
+    }
+}
+
+TEST_F(StageTest, ASkillThatRegeneratesHealsInItsRhythm) {
+    waves = {waveRow(1, "CountSeconds:99")};
+    sm_skills spring = skillRow(7001001, 2);
+    spring.predicates = "9";
+    enter(spring, predicateRow(9, "recoverHpPerSecs", "3", "0.1"));
+    manager().SelectOneSkill(7001001);
+    fighter().hp = 100;
+    pass(2.5);
+    EXPECT_EQ(fighter().hp, 100);
+    fighter().UpdateEcsPlayerSkills(); // its count goes on
+    pass(1);
+    EXPECT_EQ(fighter().hp, 200);
+    pass(3);
+    EXPECT_EQ(fighter().hp, 300);
+}
+
+TEST_F(StageTest, ADuelWaitsForItsOpponent) {
+    struct : FightServer {
+        std::function<void(const Player&)> found;
+        void FightSettle(const FightReport&, std::function<void(const ::FightSettle&)>, Action) override {}
+        void GateTowerChallengeRewards(int, int, int, Action, Action) override {}
+        void PassMainTZ(int, int, int, int, Action, Action) override {}
+        void ReliveCost(int, Action, Action) override {}
+        void PvPmatchOnePlayer(std::function<void(const Player&)> done, Action) override { found = std::move(done); }
+    } server;
+    FightServer::current = &server;
+    currentFight.model = E_FightModel::PvP;
+    enter();
+    takeTold();
+    pass(3);
+    EXPECT_FALSE(GateManager::startFight());
+    server.found(player);
+    EXPECT_TRUE(GateManager::startFight());
+    EXPECT_EQ(manager().ai_BattleInfo->hp, 100000);
+    EXPECT_FALSE(SSR::Exist()) << "a duel is not resumed";
+    manager().AddAIHp(-100001);
+    pass(2.5);
+    EXPECT_FALSE(GateManager::startFight());
+    FightServer::current = nullptr;
+}

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
 #include <numbers>
 #include <sstream>
+#include <utility>
 
 // Room around the drawing for what swings out of it.
 static const double margin = 32;
@@ -113,18 +113,18 @@ static bool has(const std::string& svg, const std::string& group) {
     return svg.find("<g id=\"" + group + "\"") != std::string::npos;
 }
 
+static bool within(Box inner, Box outer) {
+    return inner.x >= outer.x && inner.x + inner.width <= outer.x + outer.width && inner.y >= outer.y &&
+        inner.y + inner.height <= outer.y + outer.height;
+}
+
 // A hand turns less than the arm that lifts it, so that what it holds stays upright: the weapon turns part of the way
-// back about the hand.
-static Part weaponOf(const std::string& svg) {
+// back about the hand. What no hand holds floats.
+static Part weaponOf(const std::string& svg, const std::string& unarmed) {
     const Box weapon = boxOf(svg, "weapon");
-    std::string bare = svg;
-    insertInto(bare, "weapon", " display=\"none\"");
-    for (const auto& [group, swing] : {std::pair{"armL", &Pose::armL}, std::pair{"armR", &Pose::armR}}) {
-        const size_t arm = svg.find(std::string("<g id=\"") + group + "\"");
-        if (arm == std::string::npos ||
-            !svg.substr(arm).starts_with(std::string("<g id=\"") + group + "\"><g id=\"weapon\""))
-            continue;
-        const Box sleeve = boxOf(bare, group);
+    for (const auto& [arm, swing] : {std::pair{"armL", &Pose::armL}, std::pair{"armR", &Pose::armR}}) {
+        if (!has(svg, arm) || !within(weapon, boxOf(svg, arm))) continue;
+        const Box sleeve = boxOf(unarmed, arm);
         const double x = std::clamp(centre(weapon).x, sleeve.x, sleeve.x + sleeve.width);
         return {"weapon", {x, sleeve.y + sleeve.height * 0.85}, swing, -0.7};
     }
@@ -135,24 +135,25 @@ static std::vector<Part> partsOf(const std::string& svg) {
     static const std::vector<std::pair<std::string, Swing Pose::*>> groups{{"legL", &Pose::legL}, {"legR", &Pose::legR},
         {"armL", &Pose::armL}, {"armR", &Pose::armR}, {"ribbon", &Pose::behind}, {"hairback", &Pose::behind},
         {"tail", &Pose::behind}, {"wingL", &Pose::wings}, {"wingR", &Pose::wings}};
-    std::string bare = svg;
-    if (has(svg, "weapon")) insertInto(bare, "weapon", " display=\"none\"");
+    std::string unarmed = svg;
+    if (has(svg, "weapon")) insertInto(unarmed, "weapon", " display=\"none\"");
     std::vector<Part> parts;
     for (const auto& [group, swing] : groups)
         if (has(svg, group))
-            parts.push_back({group, jointOf(boxOf(bare, group)), swing, group == "wingR" ? -1.0 : 1.0});
-    if (has(svg, "weapon")) parts.push_back(weaponOf(svg));
+            parts.push_back({group, jointOf(boxOf(unarmed, group)), swing, group == "wingR" ? -1.0 : 1.0});
+    if (has(svg, "weapon")) parts.push_back(weaponOf(svg, unarmed));
     return parts;
 }
 
 // The shadow is the first thing drawn; it stays on the ground.
-static size_t endOfShadow(const std::string& svg) {
-    return svg.find("/>", svg.find("<ellipse", svg.find("</defs>"))) + 2;
+static std::pair<size_t, size_t> shadowOf(const std::string& svg) {
+    const size_t begin = svg.find("<ellipse", svg.find("</defs>"));
+    return {begin, svg.find("/>", begin) + 2};
 }
 
 // All but the shadow in a group of its own.
 static std::string withFigure(std::string svg) {
-    svg.insert(endOfShadow(svg), "<g id=\"figure\">");
+    svg.insert(shadowOf(svg).second, "<g id=\"figure\">");
     svg.insert(svg.rfind("</svg>"), "</g>");
     return svg;
 }
@@ -160,7 +161,8 @@ static std::string withFigure(std::string svg) {
 // What one sees of the figure, without its shadow and its glow.
 static Box figureOf(const Drawing& actor) {
     std::string svg = actor.text;
-    svg.erase(svg.find("<ellipse", svg.find("</defs>")), endOfShadow(svg) - svg.find("<ellipse", svg.find("</defs>")));
+    const auto [begin, end] = shadowOf(svg);
+    svg.erase(begin, end - begin);
     const int size = 64;
     const Pixels picture = render(svg, {0, 0, actor.width, actor.height}, size, size);
     int left = size, top = size, right = 0, bottom = 0;

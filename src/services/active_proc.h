@@ -23,6 +23,7 @@ public:
     void Day7_AccumulateDrawReward(int id, RewardAction done = {}) const;
     void Day7_AccumulateDrawReward_All(RewardAction done = {}) const;
     void Day7_DrawReward_NewPlayer(int day, RewardAction done = {}) const;
+    static bool isHasNoReceived_Sign(); // a day or a milestone waits
     void DrawPackageByCode(int activeId, const std::string& code, Callback<bool> done = {}) const;
 
     void GetOnlineInfo(Callback<const OnlineGiftInfo_RetVo&> done = {}) const;

@@ -1,20 +1,20 @@
 #include "services/mail_proxy.h"
 
-#include "engine/clock.h"
 #include "player/user_proxy.h"
+#include "services/days.h"
 
 static Player& player() { return UserProxy::player; }
 
 std::int64_t MailVo::ExpireTs() const {
-    constexpr std::int64_t MaxMailExpireTs = 7 * 86400;
+    constexpr std::int64_t MaxMailExpireTs = 7 * daySeconds;
     return insertts + MaxMailExpireTs;
 }
 
 std::string MailVo::ReceiveTime() const {
-    constexpr std::int64_t hour = 3600, day = 24 * hour;
+    constexpr std::int64_t hour = 3600;
     const std::int64_t ago = Clock::unixMillis() / 1000 - insertts;
     if (ago < hour) return "刚刚";
-    return ago < day ? std::to_string(ago / hour) + "小时前" : std::to_string(ago / day) + "天前";
+    return ago < daySeconds ? std::to_string(ago / hour) + "小时前" : std::to_string(ago / daySeconds) + "天前";
 }
 
 struct GetMailListRetVo {

@@ -3,9 +3,9 @@
 #include "config/items.h"
 #include "config/shops.h"
 #include "config/store.h"
-#include "engine/clock.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
+#include "services/days.h"
 
 #include <algorithm>
 
@@ -82,11 +82,7 @@ std::vector<GoldExchangeVo> ShopProxy::GetGoldExchangeVos() {
     return offers;
 }
 
-std::int64_t ShopProxy::GetDailyShopDownTs() {
-    constexpr std::int64_t day = 86400;
-    const std::int64_t local = Clock::unixMillis() / 1000 + Clock::zoneOffset();
-    return (local / day + 1) * day - Clock::zoneOffset();
-}
+std::int64_t ShopProxy::GetDailyShopDownTs() { return nextMidnight(); }
 
 static bool isGift(E_ShopBuyType type) { return type == E_ShopBuyType::MianFei || type == E_ShopBuyType::GuangGao; }
 

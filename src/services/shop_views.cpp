@@ -6,8 +6,8 @@
 #include "config/store.h"
 #include "core/collections.h"
 #include "core/str_parser.h"
-#include "engine/clock.h"
 #include "player/user_proxy.h"
+#include "services/days.h"
 
 #include <algorithm>
 
@@ -137,9 +137,8 @@ static Draws drawsOf(const sm_shop_box* box) {
 }
 
 std::int64_t ShopUIData_GemBox::lastFreeReceiveTs() const {
-    constexpr std::int64_t day = 86400;
     const std::int64_t last = drawsOf(Mo()).lastFree;
-    return now() - last > of(Mo(), &sm_shop_box::freeDownTs) * day ? 0 : last;
+    return now() - last > of(Mo(), &sm_shop_box::freeDownTs) * daySeconds ? 0 : last;
 }
 
 int ShopUIData_GemBox::bichuNum() const {

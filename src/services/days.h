@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/clock.h"
+
+inline constexpr std::int64_t daySeconds = 86400;
+
+// When today ends on the device's own clock.
+inline std::int64_t nextMidnight() {
+    const std::int64_t local = Clock::unixMillis() / 1000 + Clock::zoneOffset();
+    return (local / daySeconds + 1) * daySeconds - Clock::zoneOffset();
+}

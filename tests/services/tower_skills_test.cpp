@@ -1,0 +1,95 @@
+#include "config/skills.h"
+#include "services/fight_proxy.h"
+#include "services/services_fixture.h"
+
+#include <set>
+
+// Ten families of active skills and seven of passive ones, three stars each. Active 5001 composes with passive 6001,
+// and 6099 can never be used.
+class TowerSkillsTest : public ServicesTest {
+protected:
+    TowerSkillsTest() : ServicesTest(ASSETS_DIR) {}
+
+    const FightProxy& proxy = FightProxy::Instance();
+    Ins_TowerGateInfo& tower = player.gates.TowerGate;
+
+    void put(int family, int type, const char* partners = "", const char* condition = "") {
+        for (int star = 1; star <= 3; ++star) {
+            sm_skills row;
+            row.skillId = family * 1000 + star, row.typeId = family, row.starLv = star, row.skillType = type;
+            row.supperLv = 3, row.composeSkill = partners, row.unlock_acc_id_new = condition;
+            tables.put(row);
+        }
+    }
+
+    void SetUp() override {
+        ServicesTest::SetUp();
+        for (int i = 1; i <= 10; ++i) put(5000 + i, 1, i == 1 ? "6001" : "");
+        for (int i = 1; i <= 7; ++i) put(6000 + i, 2);
+        put(6099, 2, "", "4:0");
+        sm_globalsettings settings;
+        settings.tower_refreshCost = "2:50", settings.tower_daily_refreshChanceNum = 1;
+        tables.put(settings);
+        load();
+    }
+
+    static std::set<int> families(const std::vector<SkillItemVo>& cards) {
+        std::set<int> all;
+        for (const SkillItemVo& card : cards) all.insert(card.typeId / 1000);
+        return all;
+    }
+    bool hasPartner() const {
+        return std::ranges::any_of(tower.skill_beidong, [](const auto& slot) { return slot.second / 1000 == 6001; });
+    }
+};
+
+TEST_F(TowerSkillsTest, LentSkillsAreDrawnOnceAndNeverTwiceOfAKind) {
+    for (int run = 0; run < 20; ++run) {
+        tower = {};
+        const ChallengeStateSkillInfo set = proxy.GetTowerGateSkillInfo();
+        EXPECT_EQ(families(set.zhudongSkillList).size(), 6u);
+        EXPECT_EQ(families(set.beidongSkillList).size(), 6u);
+        EXPECT_FALSE(families(set.beidongSkillList).contains(6099));
+        for (const SkillItemVo& card : set.beidongSkillList) EXPECT_EQ(card.typeId % 10, 3);
+        for (const SkillItemVo& card : set.zhudongSkillList)
+            EXPECT_EQ(card.typeId % 10, card.typeId / 1000 == 5001 && hasPartner() ? 3 : 2);
+    }
+    settle();
+    const std::size_t asked = this->asked().size();
+    EXPECT_EQ(asked, 20u);
+    proxy.GetTowerGateSkillInfo();
+    settle();
+    EXPECT_EQ(this->asked().size(), asked) << "a set that is there stays";
+}
+
+TEST_F(TowerSkillsTest, LockedSkillsStayAndFollowTheirPartners) {
+    tower.skill_zhudong = {{0, 5002002}, {1, 5001003}, {2, 5003002}};
+    tower.skill_beidong = {{0, 6002003}, {1, 6001003}};
+    std::string locks;
+    const auto show = [&](const ChallengeStateSkillInfo& set) {
+        locks.clear();
+        for (const auto* cards : {&set.zhudongSkillList, &set.beidongSkillList})
+            for (const SkillItemVo& card : *cards) locks += card.isLock ? '1' : '0';
+    };
+    proxy.ChangeTowerGateSkillLock(5002002, show);
+    settle();
+    EXPECT_EQ(locks, "00000") << "the first active skill stays free";
+    proxy.ChangeTowerGateSkillLock(5001003, show);
+    settle();
+    EXPECT_EQ(locks, "01001") << "a super form holds its partner";
+
+    player.baseInfo.cash = 80;
+    proxy.TowerRefreshSkills(true, show);
+    settle();
+    EXPECT_EQ(tower.skill_zhudong.get(1), 5001003);
+    EXPECT_EQ(tower.skill_beidong.get(1), 6001003);
+    EXPECT_EQ(player.baseInfo.cash, 80);
+    proxy.ChangeTowerGateSkillLock(6001003);
+    for (int run = 0; run < 20; ++run) {
+        proxy.TowerRefreshSkills(false);
+        EXPECT_EQ(tower.skill_zhudong.get(1), hasPartner() ? 5001003 : 5001002);
+    }
+    settle();
+    EXPECT_EQ(player.baseInfo.cash, 80 - 20 * 50);
+    EXPECT_EQ(tower.RefreshSkillTimes, 21);
+}

@@ -37,7 +37,7 @@ struct JsonBuilder {
     bool Int(int number) { return put(number); }
     bool Uint(unsigned number) { return put(number); }
     bool Int64(std::int64_t number) { return put(number); }
-    bool Uint64(std::uint64_t number) { return put(double(number)); }
+    bool Uint64(std::uint64_t number) { return number <= INT64_MAX ? put(std::int64_t(number)) : put(double(number)); }
     bool Double(double number) { return put(number); }
     bool RawNumber(const char*, unsigned, bool) { return false; }
     bool String(const char* text, unsigned size, bool) { return put(std::string_view(text, size)); }

@@ -74,6 +74,11 @@ TEST(Fields, SayWhichValueDoesNotFit) {
     }
 }
 
+TEST(Json, KeepsLargeWholeNumbers) {
+    const char* text = "[30000000000,-30000000000,9223372036854775807]";
+    EXPECT_EQ(Json::parse(text).text(), text);
+}
+
 TEST(Json, RefusesWhatIsNotOneWholeText) {
     for (const std::string& text : {std::string(), std::string("{\"a\":1"), std::string("1 2"), std::string("{'a':1}"),
              std::string(100'000, '['), std::string("[1,]")})

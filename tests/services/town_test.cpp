@@ -57,7 +57,9 @@ TEST_F(TownTest, ActivitiesTakeTheirPartsOfTheReply) {
         EXPECT_EQ(player.baseInfo.tili, tili) << asked;
         EXPECT_EQ(player.store.items.get(301), 5) << asked;
         EXPECT_EQ(state.lotteryNum, isStateReplaced ? 9 : 0) << asked;
-        if (record) EXPECT_EQ(state.*record, std::vector{4}) << asked;
+        if (record) {
+            EXPECT_EQ(state.*record, std::vector{4}) << asked;
+        }
     }
 }
 

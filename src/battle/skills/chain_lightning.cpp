@@ -72,7 +72,7 @@ static void follow(World& world, Target& target) {
     if (monster && !monster->isDie) target.pos = monster->pos;
 }
 
-static void stretch(Step& step, Entity self, SDLComponentData& bolt, Transform& place, Look& look) {
+static void stretch(Step& step, Entity self, SDLComponentData& bolt, Transform& place, Look* look) {
     follow(step.world, bolt.originMonsterData);
     follow(step.world, bolt.targetMonsterData);
     bolt.createPos = bolt.isMain ? playerAttribute.pos : bolt.originMonsterData.pos;
@@ -80,7 +80,7 @@ static void stretch(Step& step, Entity self, SDLComponentData& bolt, Transform& 
     face(bolt, place);
     place.position = bolt.createPos;
     place.scale = 1;
-    look.length = length(bolt.moveDir);
+    if (look) look->length = length(bolt.moveDir);
     bolt.liveTime -= step.dt;
     if (bolt.liveTime <= 0) step.next.destroy(self);
 }
@@ -90,7 +90,7 @@ struct ChainTemplates {
 };
 
 template<class Chain> static void strikeChains(Step& step, const ChainTemplates& templates, int timesAsOften) {
-    step.world.each([&](Entity self, Chain& chain, Transform& place, Look& look) {
+    step.world.each([&](Entity self, Chain& chain, Transform& place, Look* look) {
         if (chain.bMove) return stretch(step, self, chain, place, look);
         if (!leaves(chain, step.dt)) return;
         chain.bullet_damageTimes *= timesAsOften;
@@ -128,7 +128,7 @@ static void strikeSuperChains(Step& step) {
 
 static void leap(Step& step) {
     const Entity lit = step.world.one<SkillConfigData>().ShanDianLianHitEntity;
-    step.world.each([&](Entity self, SDL2ComponentData& bolt, Transform& place, Look& look) {
+    step.world.each([&](Entity self, SDL2ComponentData& bolt, Transform& place, Look* look) {
         if (bolt.bMove) return stretch(step, self, bolt, place, look);
         if (!leaves(bolt, step.dt)) return;
         if (!step.world.count<MonsterData>()) return step.next.destroy(self);

@@ -56,8 +56,6 @@ constexpr int hiddenKind = 8;
 // From some star on, a skill is cast in its super form.
 inline bool isSuper(const EcsSkillMo& skill) { return skill.starLv >= skill.supperLv; }
 
-// Casting
-
 void soundOfCast(Step& step, const SkillSlot& slot);
 
 // Counts down to the next cast. True when it has come. While the hero is dead its skills stand still.
@@ -84,8 +82,6 @@ Transform parked(Vec3 place);
 template<class Bullet> void release(Step& step, Entity original, const Bullet& bullet) {
     step.next.make(original, parked(playerAttribute.pos), bullet);
 }
-
-// Aiming
 
 // Any direction, in degrees.
 float anyAngle(Random& random);
@@ -116,8 +112,6 @@ struct NearestMonsters {
 };
 NearestMonsters nearestMonsters(World& world, Vec3 from);
 
-// Flying
-
 // Counts down to a bullet's turn. True when it leaves.
 bool leaves(SkillBullet& bullet, float dt);
 // As `leaves`, and puts it there at its size.
@@ -135,8 +129,6 @@ void face(SkillBullet& bullet, Transform& place);
 void circleHero(SkillBullet& bullet, Transform& place, float radius, float dt);
 // Grows to its size within a quarter of a second.
 void grow(const SkillBullet& bullet, Transform& place, float dt);
-
-// Hitting
 
 SkillHitData hitOf(const SkillBullet& bullet, eSkillType skill, eEffectType effect = eEffectType::Common);
 
@@ -186,8 +178,6 @@ void blastAround(Step& step, const SkillBoomComponentData& boom, Vec3 place);
 // When a skill belongs to the hero in play, its hits burst with the damage of an extra skill, by the hero's stars.
 // Without such a skill the burst is only to be seen.
 void burstForHero(Step& step, const SkillBullet& bullet, int extraHeroId, const Int6& extraSkillId, Vec3 place);
-
-// The families
 
 template<class Slot> System addCaster(Schedule& schedule, const char* name, SystemFunction cast) {
     return schedule.add(Schedule::Simulation, name, cast)

@@ -51,3 +51,5 @@ void addTreasureCommands(Commands& commands);
 void addFightCommands(Commands& commands);
 void addStageCommands(Commands& commands);
 void addTowerCommands(Commands& commands);
+void addWorldBossCommands(Commands& commands);
+void addGrowthCommands(Commands& commands);

@@ -38,7 +38,8 @@ Json render(const Player& player, const Answer& answer) {
     JsonObject result;
     for (const std::string& part : answer.parts)
         addPart(player, part, result) || addPart(player.baseInfo, part, result) ||
-            addPart(player.privateState, part, result) || addPart(player.gates, part, result);
+            addPart(player.privateState, part, result) || addPart(player.gates, part, result) ||
+            addPart(player.store, part, result);
     if (const JsonObject* more = answer.more.object()) result.insert(result.end(), more->begin(), more->end());
     return result;
 }
@@ -54,6 +55,8 @@ GameServer::GameServer() {
     addFightCommands(commands);
     addStageCommands(commands);
     addTowerCommands(commands);
+    addWorldBossCommands(commands);
+    addGrowthCommands(commands);
     Players::open();
 }
 

@@ -21,18 +21,22 @@ static std::string fileOf(const std::string& uid, int zone) {
 
 static std::string fileOf(const PlayerRecord& record) { return fileOf(record.player.uid, record.player.zoneid); }
 
-void open() {
-    fileOfName.clear();
-    for (const std::string& file : Files::list("players")) {
-        if (!file.ends_with(".json")) continue; // cut off while it was written
-        const std::string name = "players/" + file;
+std::vector<PlayerRecord> all() {
+    std::vector<PlayerRecord> records;
+    for (const std::string& name : Files::list("players")) {
+        if (!name.ends_with(".json")) continue; // cut off while it was written
         try {
-            const auto record = fromJson<PlayerRecord>(Json::parse(Files::read(name).value_or("")));
-            fileOfName[record.player.baseInfo.name] = name;
+            records.push_back(fromJson<PlayerRecord>(Json::parse(Files::read("players/" + name).value_or(""))));
         } catch (const DataError& error) {
             logError(name + " is damaged: " + error.what());
         }
     }
+    return records;
+}
+
+void open() {
+    fileOfName.clear();
+    for (const PlayerRecord& record : all()) fileOfName[record.player.baseInfo.name] = fileOf(record);
 }
 
 std::optional<PlayerRecord> load(const std::string& uid, int zone) {

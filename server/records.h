@@ -28,11 +28,14 @@ struct PlayerRecord {
     int day = 0;                     // the last day on which the player was here, as tsDay counts
     Counts today, thisWeek, ever;    // for the tasks
     int fightingGate = 0;            // the stage that was started and not yet settled
+    int bossTurn = 0;                // of the world boss that was fought last
+    std::int64_t bossDamage = 0;     // the most that one fight of that turn has brought
     std::int64_t onlineSince = 0;    // the moment up to which today's online time is counted
     std::vector<int> finishedGuides; // by id
     std::vector<DoneCommand> done;   // the newest last
 
-    FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, onlineSince, finishedGuides, done)
+    FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossDamage, onlineSince, finishedGuides,
+        done)
 };
 
 int serverNow(); // in Unix seconds
@@ -44,6 +47,7 @@ namespace Players {
 void open();
 // None for a new player. Throws a DataError when the file is damaged: it stays as it is.
 std::optional<PlayerRecord> load(const std::string& uid, int zone);
+std::vector<PlayerRecord> all(); // without damaged ones
 bool save(const PlayerRecord& record);
 void erase(const PlayerRecord& record);
 bool isNameTaken(const std::string& name);

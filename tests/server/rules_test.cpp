@@ -2,6 +2,7 @@
 
 #include "config/items.h"
 #include "config/settings.h"
+#include "config/world_boss.h"
 #include "player/vo_hero.h"
 
 #include <algorithm>
@@ -135,4 +136,36 @@ TEST_F(ServerTest, ATreasureRisesWithItsLikes) {
     EXPECT_EQ(send(CmdCode::store_fabao_equip, {2, 1, 1}).err, ErrCode::paras_err);
     result(CmdCode::store_fabao_remove, {1, 1});
     EXPECT_TRUE(player().store.fabao_equip_zhudong.empty());
+}
+
+TEST_F(ServerTest, HeroesComeForTokensAndRise) {
+    EXPECT_EQ(send(CmdCode::hero_unlock, {201}).err, ErrCode::notenough_item);
+    EXPECT_EQ(send(CmdCode::hero_switch, {201}).err, ErrCode::ope_err);
+    give("50102,50"); // 30 to unlock, 20 for the second star
+    result(CmdCode::hero_unlock, {201});
+    result(CmdCode::hero_switch, {201});
+    EXPECT_EQ(*result(CmdCode::hero_strengthenStar, {201})["newHeroId"].integer(), 202);
+    const Player me = player();
+    EXPECT_EQ(me.heros.CurrentHeroId, 202);
+    EXPECT_EQ(me.store.GetItemNum(50102), 0);
+}
+
+TEST_F(ServerTest, TheEvolvePathIsWalkedStepByStep) {
+    give("4,1000;1,100000");
+    EXPECT_EQ(send(CmdCode::fight_evolveUnlock, {1, 2}).err, ErrCode::ope_err);
+    const int gold = player().baseInfo.gold;
+    const Json reply = result(CmdCode::fight_evolveUnlock, {1, 1});
+    EXPECT_EQ(*reply["gold"].integer(), gold - 200);
+    EXPECT_EQ(*reply["evolveMaxId_left"].integer(), 1);
+    EXPECT_TRUE(reply["items"].object());
+}
+
+TEST_F(ServerTest, TheBestFightAgainstTheWorldBossCounts) {
+    Clock::drive(std::stoll(GameConfigData::Getworldboss_turnnumMo(1)->startTs) * 1000);
+    for (const int damage : {6000, 4000}) result(CmdCode::fight_WorldBoss_settle, {damage});
+    EXPECT_EQ(result(CmdCode::fight_WorldBoss_getRankDamageVal)["DamageVal"], Json(6000));
+    EXPECT_EQ(result(CmdCode::fight_WorldBoss_getSelfRank)["selfRank"]["rank"], Json(1));
+    result(CmdCode::fight_WorldBoss_ClaimRewards, {5000});
+    EXPECT_EQ(send(CmdCode::fight_WorldBoss_ClaimRewards, {5000}).err, ErrCode::active_hasgetted);
+    EXPECT_EQ(send(CmdCode::fight_WorldBoss_ClaimRewards, {20000}).err, ErrCode::ope_err);
 }

@@ -82,6 +82,16 @@ TEST(Painter, fillsShowTheirPart) {
     }
 }
 
+TEST(Painter, whatTurnsIsSeenAtEveryAngle) {
+    for (const float degrees : {0.0f, 1e-6f, -1e-6f, 45.0f, 90.0f, 180.0f, 270.0f, 360.0f}) {
+        Paper paper;
+        paper.painter.sprite(red(), Placing::of({}, degrees, {1, 1}), middle);
+        paper.show();
+        EXPECT_EQ(paper.at(5, 5), "#ff0000") << degrees;
+        EXPECT_EQ(paper.at(-5, -5), "#ff0000") << degrees;
+    }
+}
+
 TEST(Painter, aSlicedFrameKeepsItsCorners) {
     Sprite frame = drawn(
         "frame", 8, 8, [](int x, int y) { return (x < 2 || x > 5) && (y < 2 || y > 5) ? 0xffff0000 : 0xff0000ff; });

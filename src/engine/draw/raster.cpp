@@ -124,9 +124,11 @@ static void drawRow(std::uint32_t* to, int count, const Page& page, Walk walk, s
 static int firstPixel(float edge) { return int(std::ceil(edge - 0.5f)); }
 static int fixed(float pixels) { return int(std::lround(std::clamp(pixels, -16000.0f, 16000.0f) * one)); }
 
+// It begins at the upper left corner: one that is turned by next to nothing may begin below.
 static bool isUpright(const Quad& q) {
-    return q[0].at.y == q[1].at.y && q[1].at.x == q[2].at.x && q[2].at.y == q[3].at.y && q[3].at.x == q[0].at.x &&
-        q[0].uv.y == q[1].uv.y && q[1].uv.x == q[2].uv.x && q[0].color == q[2].color && q[0].color == q[1].color;
+    return q[0].at.x < q[2].at.x && q[0].at.y < q[2].at.y && q[0].at.y == q[1].at.y && q[1].at.x == q[2].at.x &&
+        q[2].at.y == q[3].at.y && q[3].at.x == q[0].at.x && q[0].uv.y == q[1].uv.y && q[1].uv.x == q[2].uv.x &&
+        q[0].color == q[2].color && q[0].color == q[1].color;
 }
 
 static bool isPlain(const Page& page, Vec2 a, Vec2 b) {

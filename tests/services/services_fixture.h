@@ -5,6 +5,7 @@
 #include "config/store.h"
 #include "core/events/event_manager.h"
 #include "net/game_server.h"
+#include "player/rewards.h"
 #include "player/user_proxy.h"
 
 // A game server that answers with `result`, and what the windows and the fight power hear of it.

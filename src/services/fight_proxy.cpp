@@ -1,5 +1,6 @@
 #include "services/fight_proxy.h"
 
+#include "battle/stage/gate_manager.h"
 #include "config/gates.h"
 #include "config/settings.h"
 #include "config/store.h"
@@ -8,7 +9,10 @@
 #include "shell/level_manager.h"
 #include "shell/ui_tips_window.h"
 
-const bool FightProxy::joined = [] { return FightServer::current = &Instance(); }();
+const bool FightProxy::joined = [] {
+    HttpHelper::isFightStarted = GateManager::startFight;
+    return FightServer::current = &Instance();
+}();
 
 static Player& player() { return UserProxy::player; }
 

@@ -1,6 +1,8 @@
+#include "battle/world/shared_data.h"
 #include "config/equipment.h"
 #include "services/fight_proxy.h"
 #include "services/services_fixture.h"
+#include "shell/level_manager.h"
 
 // Stands before stage 1001, which costs 5 stamina; 1002 follows it, and 90001 is the tower.
 class FightProxyTest : public ServicesTest {
@@ -50,6 +52,36 @@ TEST_F(FightProxyTest, AStartCostsStaminaOrAChance) {
     EXPECT_TRUE(takeHeard().empty());
     EXPECT_EQ(this->asked().size(), asked) << "challenges need no leave";
     EXPECT_EQ(FightProxy::PickCurGateId().difficaultIndex, 2);
+}
+
+TEST_F(FightProxyTest, ARefusedStartLeavesTheBattle) {
+    for (const char* scene : {"2Main", "3Battle"}) Scenes::define(scene, [] {});
+    LevelManager::create();
+    const struct {
+        int err;
+        const char* text;
+    } failures[] = {{ErrCode::notenough_tili, "体力不足"}, {ErrCode::no_answer, "网络失败! 请检查网络环境!"}};
+    for (const auto& [err, text] : failures) {
+        answer = [&](const ReqVo&) { return RespVo{err, {}, 0, text}; };
+        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+        proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, [](int) { FAIL(); });
+        settle();
+        EXPECT_EQ(Scenes::current(), "2Main") << text;
+        EXPECT_FALSE(sees("UI_NetWorkErrorWindow")) << "who sent it again would pay for a fight that was left";
+    }
+    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    for (int frame = 0; frame < 120; ++frame) Loop::frame(1. / 60);
+    EXPECT_EQ(Scenes::current(), "3Battle") << "the next one is as good as any";
+}
+
+TEST_F(FightProxyTest, AFightGoesOnWithoutTheNetwork) {
+    spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
+    for (const bool isFighting : {true, false}) {
+        BattleSharedData::isFightStarted = isFighting;
+        proxy.ResetChallange_RedMask();
+        settle();
+        EXPECT_NE(sees("UI_NetWorkErrorWindow"), isFighting);
+    }
 }
 
 static const FightReport report{true, 1001, 40, 1800, "301,2;301,1", 9, 55, 70, 2, 12, 1};

@@ -164,7 +164,8 @@ private:
 class ScrollView : public Copied<ScrollView, Touch> {
 public:
     bool horizontal = false, vertical = true;
-    Vec2 position() const; // 0 to 1 on each axis; vertical 1 is the top
+    std::string contentPath = "Viewport/Content"; // what moves; its parent is the window onto it
+    Vec2 position() const;                        // 0 to 1 on each axis; vertical 1 is the top
     void setPosition(Vec2 position) { glideTo(position, 0); }
     void setVertical(float position) { setPosition({this->position().x, position}); }
     void glideTo(Vec2 position, float seconds);

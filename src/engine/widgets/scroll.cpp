@@ -36,10 +36,9 @@ static void runOn(float& at, float& speed, float room, float seconds) {
 
 ScrollView::State ScrollView::state() const {
     State now;
-    const Object* view = object().find("Viewport");
-    const Object* content = view ? view->find("Content") : nullptr;
+    const Object* content = object().find(contentPath);
     if (!content) return now;
-    now.view = widgetOf(*view);
+    now.view = widgetOf(*content->parent());
     now.content = widgetOf(*content);
     if (!now.view || !now.content) return {};
     const Box window = now.view->box(), inside = now.content->box();

@@ -1,0 +1,21 @@
+#include "ui/main/item_cells.h"
+
+#include "engine/widgets/widget.h"
+#include "player/item_cell.h"
+#include "ui/growth/ui_equipment_info_window.h"
+
+void showItem(Widget& cell, const ItemVo& item) {
+    SetItemData(cell, item, [item](Widget& tapped) { UI_EquipmentInfoWindow::Open(item, &tapped.object()); });
+}
+
+Widget& addItem(Object& model, Object& list, const ItemVo& item) {
+    Widget& added = *widgetOf(*model.copy(&list));
+    added.show("");
+    showItem(added.has("ItemPrefab") ? added.find<Widget>("ItemPrefab") : added, item);
+    return added;
+}
+
+void showItems(Object& model, Object& list, const std::vector<ItemVo>& items) {
+    list.destroyChildren();
+    for (const ItemVo& item : items) addItem(model, list, item);
+}

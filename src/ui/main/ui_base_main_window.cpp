@@ -1,0 +1,222 @@
+#include "ui/main/ui_base_main_window.h"
+
+#include "account/sdk_call_back.h"
+#include "config/settings.h"
+#include "config/store.h"
+#include "config/texts.h"
+#include "engine/app/application.h"
+#include "engine/clock.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/template.h"
+#include "net/err_code.h"
+#include "player/task_proxy.h"
+#include "player/user_proxy.h"
+#include "services/active_proc.h"
+#include "services/fight_proxy.h"
+#include "shell/click.h"
+#include "shell/ui_loading_window.h"
+#include "shell/ui_tips_window.h"
+#include "ui/main/celebrations.h"
+#include "ui/main/survival_time.h"
+#include "ui/main/ui_gate_reward_window.h"
+#include "ui/main/ui_top_message_window.h"
+
+COMPONENT(UI_BaseMainWindow)
+
+using Fun = E_FunUnlockType;
+
+// What a button opens, which function of the game it belongs to, and whether that one hides it while it is locked.
+struct Feature {
+    const char *button, *window;
+    Fun function = Fun::None;
+    bool isLockable = false;
+};
+
+static constexpr Feature features[]{
+    {"SettingButton", "UI_SettingWindow"},
+    {"AnnounButton", "UI_AnnouncementWindow", Fun::Announcement},
+    {"MailButton", "UI_MailWindow", Fun::Mail},
+    {"ButtonLeftPanel/YuanBaoShopButton", "UI_YuanBaoShopWindow", Fun::YuanBaoBuyItemInfos, true},
+    {"Guankayulan", "UI_GateRewardWindow"},
+    {"ButtonRightPanel/Xianshihuodong", "UI_AllActiveWindow", Fun::Happy_7Day, true},
+    {"ButtonRightPanel/Huodong", "UI_AllActiveWindow", Fun::ActiveTask, true},
+    {"Paihangbang", "UI_RankWindow", Fun::Rank, true},
+    {"ButtonLeftPanel/Shouchong", "UI_FirstRechargeWindow", Fun::FirstRecharge, true},
+    {"ButtonLeftPanel/TiaoShi", "UI_TiaoShiWindow"},
+    {"ButtonRightPanel/ZhuanPan", "UI_LuckTurntableWindow", Fun::Lottery, true},
+    {"ButtonRightPanel/Xiantu", "UI_AllActiveWindow", Fun::Experience, true},
+    {"BeiBao", "UI_PacketageWindow"},
+    {"EverydayTask", "UI_EverydayTaskWindow"},
+    {"ButtonLeftPanel/ZaiXian", "UI_OnlineRewardsWindow", Fun::OnlineInfos, true},
+    {"ButtonRightPanel/WordBoss", "UI_WordBossWindow", Fun::WorldBoss, true},
+    {"ButtonLeftPanel/Duiduipeng", "UI_VededivirorizWindow", Fun::FlipCardLottery, true},
+    {"TiaoZhanPrizeButton", "UI_GateListPrizesWindow"},
+    {"ButtonLeftPanel/Yueka", "UI_MonthlyCardWindow"},
+    {"Sanjiexunbao", "UI_2026XunbaoWindow"},
+};
+
+static const std::string panel = "Panel/", sweepButton = "Panel/NewSaodangButton",
+                         sweepText = "Panel/NewSaodangButton/SaodangNumText",
+                         onlineClock = "Panel/ButtonLeftPanel/ZaiXian/txt_Time";
+static constexpr int endless = 99999999;
+
+static const Player& player() { return UserProxy::player; }
+
+static void openWindow(const std::string& window) {
+    if (!Templates::exists(window)) {
+        const sm_errmsg* notOpen = GameConfigData::GeterrmsgMo(ErrCode::function_notopen_msg);
+        return UI_TipsWindow::InitFloatDialog(notOpen ? std::string(notOpen->msg) : "");
+    }
+    PanelHelper::Instance().ShowPanel(window, [](Object& opened) {
+        if (auto* preview = opened.get<UI_GateRewardWindow>()) preview->Init();
+    });
+}
+
+void UI_BaseMainWindow::created() {
+    Instance = this;
+    Celebrations::begins = true;
+    UserProxy::Instance().SetAnimation(1);
+    for (const Feature& feature : features)
+        onClick(panel + feature.button, [window = feature.window] { openWindow(window); });
+    show("Panel/ButtonLeftPanel/TiaoShi", Application::isDevelopmentBuild() && Templates::exists("UI_TiaoShiWindow"));
+    onClick(sweepButton, [this] { sweep(); });
+    text(onlineClock, "");
+    later(0.3f, [this] { AfterInit(); });
+}
+
+void UI_BaseMainWindow::destroyed() { Celebrations::begins = false; }
+
+void UI_BaseMainWindow::shown() {
+    askOnlineTime();
+    find<Animator>("Panel").play("ui_mai_open");
+    showGate();
+    text("Panel/Guankayulan/Num", "第" + std::to_string(player().GetPreviewGateIndex()) + "关");
+    RefreshUI();
+    RefreshTips();
+}
+
+void UI_BaseMainWindow::showGate() const {
+    const GateInfoVo gate{player().gates.CurrentGateId};
+    text("Panel/GateName/NameText", gate.name());
+    text("Panel/GateChoosePanel/HightScore", gate.isPass() ? "已通关" : survivalTime(gate.maxTs()));
+}
+
+void UI_BaseMainWindow::RefreshTips() {
+    TaskProc::Instance().RefreshTaskInfo();
+    for (const Feature& feature : features) {
+        const std::string button = panel + feature.button;
+        if (feature.isLockable) show(button, UserProxy::isUnlock_FunType(feature.function));
+        if (feature.function != Fun::None) show(button + "/Tips", UserProxy::isHasRedTip_Fun(feature.function));
+    }
+    show(sweepButton, UserProxy::isUnlock_FunType(Fun::SweepBotton));
+    show("Panel/TiaoZhanPrizeButton/Tips", UserProxy::isGateRewardRed_Main());
+    show("Panel/EverydayTask/Tips", UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::DailyTask));
+}
+
+void UI_BaseMainWindow::RefreshUI() {
+    find<ChapterMap>("Panel/GateChoosePanel").build();
+    const int passed = player().gates.maxPassGateNumId();
+    const bool canSweep = player().gates.UnlockedGatesMaxId && passed > 0;
+    enableSweep(canSweep);
+    text(sweepButton + "/MaxGateText", canSweep ? "第" + std::to_string(passed) + "关" : "第一关");
+    if (!canSweep) return text(sweepText, "关卡通关后可解锁扫荡功能");
+    const bool isEndless = player().privateState.isHonourCardValid();
+    fightSweepNum =
+        isEndless ? endless : GameConfigData::Ins().globalsettings().sweepMaxNum - player().gates.fightSweepNum;
+    show(sweepText, !isEndless);
+    text(sweepText, "本日免费扫荡次数剩余:" + std::to_string(fightSweepNum) + "次");
+    checkSweep();
+}
+
+void UI_BaseMainWindow::enableSweep(bool isEnabled) {
+    auto& taps = EventTriggerListener::Get(*find(sweepButton), 0.5f);
+    isEnabled ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+}
+
+// Without free sweeps left, an advert earns one more, but not at once after the last.
+void UI_BaseMainWindow::checkSweep() {
+    if (fightSweepNum > 0) return;
+    const std::int64_t wait = player().gates.fightSweepTs - UserProxy::GetCurrentUnixTimeStamp();
+    enableSweep(wait < 1);
+    char left[8];
+    std::snprintf(left, sizeof left, "%02d", int(wait % 60));
+    text(sweepText, wait < 1 ? "看广告可继续扫荡" : std::string(left) + "秒后可继续扫荡");
+}
+
+void UI_BaseMainWindow::sweep() {
+    enableSweep(false);
+    if (player().CurTili() < GameConfigData::Ins().globalsettings().sweep_cost_tili) {
+        UI_TipsWindow::InitFloatDialog("体力不足");
+        return enableSweep(true);
+    }
+    if (fightSweepNum > 0) return fightSweep();
+    if (player().gates.fightSweepTs < UserProxy::GetCurrentUnixTimeStamp())
+        SDKCallBack::GuangGao(whileAlive([this](const std::string&) { fightSweep(); }));
+}
+
+void UI_BaseMainWindow::fightSweep() {
+    FightProxy::Instance().FightSweep(whileAlive([this](const std::vector<ItemVo>& items) {
+        showRewards(items);
+        enableSweep(true);
+        RefreshTips();
+        if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->RefreshRES();
+        RefreshUI();
+    }),
+        whileAlive([this] { enableSweep(true); }));
+}
+
+// The server counts the time in the game; the clock here runs on from its answer.
+void UI_BaseMainWindow::askOnlineTime() {
+    if (!UserProxy::isUnlock_FunType(Fun::OnlineInfos)) return hide("Panel/ButtonLeftPanel/ZaiXian");
+    ActiveProc::Instance().GetOnlineInfo(whileAlive([this](const OnlineGiftInfo_RetVo& ret) {
+        totalSeconds = ret.onlineGiftts;
+        if (totalSeconds >= 1) text(onlineClock, GetOnlineTime());
+    }));
+}
+
+std::string UI_BaseMainWindow::GetOnlineTime() const {
+    if (totalSeconds < 1) return "";
+    char clock[32];
+    const int days = totalSeconds / 86400, ofDay = totalSeconds % 86400;
+    std::snprintf(clock, sizeof clock, "%02d:%02d:%02d", ofDay / 3600, ofDay / 60 % 60, ofDay % 60);
+    return (days ? std::to_string(days) + "." : "") + clock;
+}
+
+void UI_BaseMainWindow::countOnlineTime() {
+    if (totalSeconds <= 0) return;
+    onlineTime -= Clock::gameDelta();
+    if (onlineTime > 0) return;
+    const bool isUnlocked = UserProxy::isUnlock_FunType(Fun::OnlineInfos);
+    show("Panel/ButtonLeftPanel/ZaiXian", isUnlocked);
+    onlineTime = isUnlocked ? onlineTime + 1 : 0;
+    totalSeconds = isUnlocked ? totalSeconds + 1 : 0;
+    if (isUnlocked) text(onlineClock, GetOnlineTime());
+}
+
+void UI_BaseMainWindow::frame() {
+    countOnlineTime();
+    if (++seed <= 10) return;
+    seed = 0;
+    checkSweep();
+}
+
+void UI_BaseMainWindow::AfterInit() {
+    find<ChapterMap>("Panel/GateChoosePanel").playChapterAni = false;
+    later(1, [this] { IamReady(); });
+}
+
+void UI_BaseMainWindow::IamReady() {
+    if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
+    using namespace Celebrations;
+    begins = false;
+    level(whileAlive([this] { functions(whileAlive([this] { skills(whileAlive([this] { goOn(); })); })); }));
+}
+
+// The road is free: a new chapter may show itself, and the guide that waits begins.
+void UI_BaseMainWindow::goOn() {
+    find<ChapterMap>("Panel/GateChoosePanel").playChapterAni = true;
+    UserProxy::CheckGuide();
+    if (UserProxy::isUnlock_FunType(Fun::FirstRecharge) && player().privateState.firstRechargeUI_OpenTip == 1 &&
+        Templates::exists("UI_FirstRechargeWindow"))
+        PanelHelper::Instance().ShowPanel("UI_FirstRechargeWindow");
+}

@@ -1,0 +1,19 @@
+#include "ui/main/ui_gate_reward_window.h"
+
+#include "engine/widgets/widget.h"
+#include "player/user_proxy.h"
+#include "ui/main/item_cells.h"
+
+COMPONENT(UI_GateRewardWindow)
+
+void UI_GateRewardWindow::created() {
+    onClick("Panel/ClickImage", [this] { close(); });
+}
+
+void UI_GateRewardWindow::Init() {
+    text("Panel/GateNum", UserProxy::player.GetPreviewGateIndex());
+    Object& cells = *find("Panel/Content");
+    cells.destroyChildren();
+    for (const ItemVo& item : UserProxy::player.GetPreviewGateRewards())
+        addItem(*find("Panel/ItemPrefab"), cells, item).text("NameText", item.name());
+}

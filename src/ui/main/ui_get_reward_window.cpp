@@ -1,0 +1,71 @@
+#include "ui/main/ui_get_reward_window.h"
+
+#include "config/items.h"
+#include "engine/widgets/widget.h"
+#include "player/info_store.h"
+#include "player/user_proxy.h"
+#include "shell/audio.h"
+#include "ui/main/item_cells.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/main/ui_guid_window.h"
+#include "ui/main/ui_top_message_window.h"
+
+COMPONENT(UI_GetRewardWindow)
+
+void UI_GetRewardWindow::created() {
+    hide("Panel/ClickImage");
+    onClick("Panel/ClickImage", [this] { CloseWindow(); });
+}
+
+static std::string iconOf(const ItemVo& item) {
+    if (item.ItemType() != EnumItemType::Gem) return item.itemMo() ? std::string(item.itemMo()->icon) : "";
+    Ins_Gem gem;
+    gem.typeId = item.typeId;
+    return gem.icon();
+}
+
+// Gold, yuanbao and stamina have places of their own at the top of the screen; all else is put into the bag there.
+static void fillBag(const std::vector<ItemVo>& items) {
+    const auto bar = UI_TopMessageWindow::Instance;
+    if (!bar) return;
+    bar->ResetBeibao();
+    int place = 0;
+    for (const ItemVo& item : items) {
+        const EnumItemType type = item.ItemType();
+        if (type != EnumItemType::Gold && type != EnumItemType::Cash && type != EnumItemType::Tili)
+            bar->SetBeibaoEffect(++place, iconOf(item));
+    }
+}
+
+void UI_GetRewardWindow::Init(const std::vector<ItemVo>& lst, Celebrations::Next callback) {
+    gCallback = std::move(callback);
+    UIAudioManager::PlayUISound("gongxihuode");
+    fillBag(lst);
+    Object& cells = *find("Panel/ParentPanel");
+    showItems(*find("Panel/Prefab"), cells, lst);
+    for (Object* cell : cells.children()) cell->setActive(false);
+    stopRoutines();
+    run(reveal());
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
+}
+
+Routine UI_GetRewardWindow::reveal() {
+    co_await seconds(0.2);
+    for (std::size_t shown = 0; shown < find("Panel/ParentPanel")->children().size(); ++shown) {
+        find("Panel/ParentPanel")->children()[shown]->setActive(true);
+        co_await seconds(0.1);
+    }
+    show("Panel/ClickImage");
+}
+
+static void goOn(const Celebrations::Next& after) {
+    UserProxy::CheckGuide();
+    if (after) after();
+}
+
+void UI_GetRewardWindow::CloseWindow() {
+    close();
+    using namespace Celebrations;
+    const auto last = [after = std::exchange(gCallback, {})] { goOn(after); };
+    level([last] { heroes([last] { functions([last] { skills(last); }); }); });
+}

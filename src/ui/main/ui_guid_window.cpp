@@ -1,0 +1,184 @@
+#include "ui/main/ui_guid_window.h"
+
+#include "battle/stage/battle_screen.h"
+#include "core/log_helper.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/canvas.h"
+#include "engine/widgets/graphic.h"
+#include "engine/widgets/widget.h"
+#include "player/user_proxy.h"
+#include "shell/click.h"
+#include "shell/stat_helper.h"
+#include "ui/main/celebrations.h"
+
+COMPONENT(UI_GuidWindow)
+
+// Waits are counted in steps of the game's physics, one a frame: also while the game pauses.
+static constexpr float fixedStep = 1.f / 60;
+static constexpr float soon = 0.1f, longer = 0.5f;
+
+void UI_GuidWindow::created() {
+    pInit = this;
+    hideAll();
+    UserProxy::showGuide = &Show;
+    showGuide = &Show;
+    onClick("Arrow/jiantou/btn_Ignore", [this] { stepDone(); });
+    static const bool hearsOfScenes = [] {
+        Scenes::onLoaded([](const std::string& scene) {
+            if (scene == "1Login") CloseGuid();
+        });
+        return true;
+    }();
+    (void)hearsOfScenes;
+}
+
+void UI_GuidWindow::Show(int guidID, int step) {
+    if (!pInit || (pInit->runing && !pInit->forceSave)) return;
+    pInit->lower();
+    pInit->runing = true;
+    pInit->guids = Player::GetGuides();
+    pInit->gotoStep(guidID, step);
+}
+
+void UI_GuidWindow::CloseGuid() {
+    if (pInit) pInit->stop();
+}
+
+void UI_GuidWindow::stop() {
+    lower();
+    hideAll();
+    forceSave = runing = false;
+}
+
+void UI_GuidWindow::hideAll() const {
+    for (const char* part : {"BG", "tipText", "Arrow"}) hide(part);
+}
+
+void UI_GuidWindow::gotoStep(int guide, int step) {
+    StatHelper::Guide(guide, step);
+    const std::vector<sGuidInfo>* steps = guids.find(guide);
+    if (!steps) return stop();
+    if (step < 0 || std::size_t(step) >= steps->size()) return finish(guide);
+    hideAll();
+    curGuidID = guide;
+    curStep = step;
+    curInfo = (*steps)[std::size_t(step)];
+    bFinding = true;
+}
+
+void UI_GuidWindow::finish(int guide) {
+    stop();
+    LogHelper::Log("引导已结束！");
+    UserProxy::Instance().CompleteNewbieGuide(guide, true);
+}
+
+void UI_GuidWindow::frame() {
+    if (!runing) return;
+    curInfo.delayTime -= fixedStep;
+    if (curInfo.delayTime > 0) return;
+    if (bFinding) return look();
+    if (!Celebrations::underWay() && targetObj && targetObj->visible()) return placeArrow();
+    // What hides the target must not be hidden by the darkness.
+    lower();
+    hideAll();
+    bFinding = true;
+}
+
+void UI_GuidWindow::look() {
+    if (Celebrations::underWay()) {
+        curInfo.delayTime = soon;
+    } else if (!findTarget()) {
+        curInfo.delayTime = soon;
+    } else if (targetObj && targetObj->visible()) {
+        present();
+    } else if (curInfo.notGoOn) {
+        gotoStep(curGuidID, curStep + 1);
+    } else {
+        curInfo.delayTime = longer;
+    }
+}
+
+// False while the skill cards are not those that the guide speaks of.
+bool UI_GuidWindow::findTarget() {
+    if (curInfo.type == 0) {
+        targetObj = Scenes::find(curInfo.btnPath);
+        lightObj = curInfo.lightPath.empty() ? nullptr : Scenes::find(curInfo.lightPath);
+        return true;
+    }
+    if (curInfo.type != 1) return false;
+    for (int card = 0; card < 3; ++card) {
+        const std::string path =
+            "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill" + std::to_string(card);
+        const Object* title = Scenes::find(path + "/TitleText");
+        const Text* words = title ? title->get<Text>() : nullptr;
+        if (!words || words->text() != curInfo.guidParameter) continue;
+        lightObj = Scenes::find(path);
+        targetObj = Scenes::find(path + "/ClickImage");
+        return true;
+    }
+    return false;
+}
+
+void UI_GuidWindow::present() {
+    if (lightObj) lift(*lightObj, false);
+    lift(*targetObj, true);
+    show("tipText", !curInfo.tips.empty());
+    text("tipText/Text", curInfo.tips);
+    find<Widget>("tipText").setAnchoredPosition(curInfo.tipsOffsetPos);
+    const bool hasSpeaker = curInfo.floatWindowType == 2;
+    show("tipText/Role", hasSpeaker);
+    show("tipText/Name", hasSpeaker);
+    show("Arrow/jiantou/btn_Ignore", curInfo.ignoreClickEvent);
+    if (!curInfo.ignoreClickEvent) {
+        // One that listens already keeps its own interval: a fight must not start twice.
+        auto* taps = targetObj->get<EventTriggerListener>();
+        if (!taps) taps = &EventTriggerListener::Get(*targetObj, 0.5f);
+        taps->onClick2 = [self = Handle<UI_GuidWindow>(this)](Object&) {
+            if (self) self->stepDone();
+        };
+    }
+    find<Widget>("Arrow").object().rotation = curInfo.arrAngle;
+    placeArrow();
+    show("Arrow");
+    show("BG");
+    bFinding = false;
+}
+
+// It follows a target that moves.
+void UI_GuidWindow::placeArrow() const {
+    const Widget* target = widgetOf(*targetObj);
+    const Vec2 at = target ? target->placing()(target->box().center()) : Vec2{};
+    find<Widget>("Arrow").setAnchoredPosition(at + canvasSize / 2 + curInfo.arrOffsetPos);
+}
+
+void UI_GuidWindow::lift(Object& widget, bool takesTaps) {
+    Canvas* canvas = widget.get<Canvas>();
+    lifted.push_back({&widget, canvas ? std::optional(canvas->order) : std::nullopt});
+    if (!canvas) canvas = widget.add<Canvas>();
+    canvas->order = Layer::lifted;
+    canvas->takesHits = takesTaps;
+}
+
+void UI_GuidWindow::lower() {
+    if (targetObj)
+        if (auto* taps = targetObj->get<EventTriggerListener>()) taps->onClick2 = nullptr;
+    for (const Lifted& one : std::exchange(lifted, {})) {
+        Canvas* canvas = one.widget ? one.widget->get<Canvas>() : nullptr;
+        if (!canvas) continue;
+        canvas->takesHits = true;
+        if (one.order)
+            canvas->order = *one.order;
+        else
+            one.widget->remove(*canvas);
+    }
+    targetObj = lightObj = nullptr;
+}
+
+void UI_GuidWindow::stepDone() {
+    lower();
+    if (curInfo.forceSave) {
+        forceSave = true;
+        UserProxy::Instance().CompleteNewbieGuide(curGuidID, true);
+    }
+    gotoStep(curGuidID, curStep + 1);
+}

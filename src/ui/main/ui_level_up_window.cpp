@@ -1,0 +1,23 @@
+#include "ui/main/ui_level_up_window.h"
+
+#include "engine/widgets/animator.h"
+#include "shell/audio.h"
+#include "ui/main/item_cells.h"
+
+COMPONENT(UI_LevelUPWindow)
+
+void UI_LevelUPWindow::created() {
+    runInRealTime(object());
+    onClick("Panel/ClickImage", [this] {
+        if (const auto next = std::exchange(globalcallback, {})) next();
+        close();
+    });
+}
+
+void UI_LevelUPWindow::Init(int OldLv, int NewLv, const std::vector<ItemVo>& lst, Celebrations::Next callback) {
+    UIAudioManager::PlayUISound("dengjitisheng");
+    globalcallback = std::move(callback);
+    text("Panel/OldLV", "<color=#fdfdfa>" + std::to_string(OldLv) + "</color>级");
+    text("Panel/NewLV", "<color=#b9e84a>" + std::to_string(NewLv) + "</color>级");
+    showItems(*find("Panel/pre/prefab"), *find("Panel/PrefabContent"), lst);
+}

@@ -35,6 +35,7 @@ protected:
         }
         player = {};
         defineScenes();
+        MainScene::chooseTab = ETabEnum::tapQiling; // the stage map would ask a server
         Scenes::load("2Main");
         wait("UI_BottomTabWindow/Panel");
     }

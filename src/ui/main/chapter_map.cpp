@@ -112,6 +112,7 @@ float ChapterMap::connect(int number) const {
 // Below the island: which of its stages are won, and who waits at the end.
 void ChapterMap::showStages(int number, int chapterId) const {
     find<Widget>(content + "/Stages").setAnchoredPosition(placeOf(number));
+    onClick(content + "/Stages/FightButton", [chapterId] { UI_GateListWindow::Open(chapterId); });
     const auto gates = FightProxy::GetGateInfoVos(chapterId);
     rows(content + "/Stages/Row", gates, [&](Widget& row, const GateInfoVo& gate, int place) {
         const bool isLast = std::size_t(place) + 1 == gates.size();

@@ -22,7 +22,8 @@ COMPONENT(UI_GateListPrizesWindow)
 static constexpr int shownPrizes = 4;
 
 void UI_GateListPrizesWindow::created() {
-    onClick("Panel", [this] { object().setActive(false); });
+    for (const char* around : {"Panel", "Panel/CloseButton"}) onClick(around, [this] { object().setActive(false); });
+    for (const char* inside : {"Panel/Box", "Panel/ScrollView"}) onClick(inside, [] {}); // does not close it
     onClick("Panel/btnGetAll", [this] { claimAll(); });
 }
 

@@ -27,7 +27,8 @@ void UI_GateListWindow::Open(int chapterId) {
 }
 
 void UI_GateListWindow::created() {
-    onClick("Panel", [this] { object().setActive(false); });
+    for (const char* around : {"Panel", "Panel/CloseButton"}) onClick(around, [this] { object().setActive(false); });
+    for (const char* inside : {"Panel/Box", "Panel/ScrollView"}) onClick(inside, [] {}); // does not close it
 }
 
 void UI_GateListWindow::ShowGate(int chapterId) {

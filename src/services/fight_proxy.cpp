@@ -1,6 +1,7 @@
 #include "services/fight_proxy.h"
 
 #include "battle/stage/gate_manager.h"
+#include "battle/stage/ssr.h"
 #include "config/gates.h"
 #include "config/settings.h"
 #include "config/store.h"
@@ -32,11 +33,13 @@ struct Ret_StartFight {
     FIELDS(tili, tili_ts)
 };
 
-// Nobody wins anything in a fight that the server does not know of.
+// Nobody wins anything in a fight that the server does not know of, and it must not be resumed either.
 static bool leaveBattle(int err) {
     LevelManager* levels = LevelManager::pInit.get();
-    if (levels && levels->mCurLevel == E_Level::Battle)
+    if (levels && levels->mCurLevel == E_Level::Battle) {
+        SSR::Clear();
         levels->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+    }
     if (!ErrCode::isLost(err)) return false;
     UI_TipsWindow::InitFloatWaringDialog("网络失败! 请检查网络环境!");
     return true;

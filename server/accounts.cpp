@@ -63,7 +63,11 @@ static std::string text(const JsonList& paras, std::size_t index) {
 
 Accounts::Accounts() {
     const auto saved = Files::read(file);
-    if (saved) fromJson(Json::parse(*saved), accounts);
+    try {
+        if (saved) fromJson(Json::parse(*saved), accounts);
+    } catch (const DataError& error) {
+        throw DataError(std::string(file) + ": " + error.what());
+    }
 }
 
 void Accounts::save() const {

@@ -28,6 +28,13 @@ void settleStamina(Player& player) {
     player.baseInfo.tili_ts = now - std::max(begun, 0);
 }
 
+void restStamina(Player& player) {
+    int& stamina = player.baseInfo.tili;
+    const int before = stamina;
+    settleStamina(player);
+    stamina = std::max(before, std::min(stamina, player.GetTili_RecoverrMax()));
+}
+
 static void addItem(Player& player, int type, int count) {
     const sm_item* row = GameConfigData::GetitemMo(type);
     const int most = row && row->pileNum > 0 ? row->pileNum : 9999;

@@ -19,6 +19,8 @@ void pay(PlayerRecord& record, const ItemVo& price);
 
 // Stamina as it is now becomes what is on record.
 void settleStamina(Player& player);
+// While nobody plays, stamina grows to its limit and no further.
+void restStamina(Player& player);
 int newUid(PlayerRecord& record);
 // Draws the attribute of a gem, another one than it has.
 int rollPredicate(int gemType, int except = 0);

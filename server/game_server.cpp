@@ -3,6 +3,7 @@
 #include "core/compress.h"
 #include "core/digest.h"
 #include "engine/log.h"
+#include "server/belongings.h"
 #include "server/names.h"
 #include "server/progress.h"
 
@@ -86,6 +87,7 @@ Json GameServer::signIn(const ReqVo& request) {
     auto known = Players::load(request.uid, request.zoneid);
     PlayerRecord record = known ? std::move(*known) : newPlayer(request.uid, request.zoneid, freeName(wish));
     const Unlocked before(record.player);
+    restStamina(record.player);
     turnDay(record);
     updateTasks(record);
     celebrate(record, before);

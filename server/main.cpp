@@ -40,7 +40,7 @@ int main(int count, char** words) {
     Files::setFolders(options["--data"], options["--assets"]);
     try {
         GameConfigData::InitMsgp(CompressUtil::GZipDecode(readAll(options["--game"])));
-        if (!GameConfigData::Ins().hasSettings()) throw DataError("holds no settings");
+        if (!GameConfigData::Ins().hasSettings()) throw DataError(options["--game"] + " holds no game");
         setForbiddenWords(readAll(options["--words"]));
         GameServer game;
         Accounts accounts;
@@ -60,7 +60,7 @@ int main(int count, char** words) {
         }).detach();
         server.listen_after_bind();
     } catch (const DataError& error) {
-        std::fprintf(stderr, "%s: %s\n", options["--game"].c_str(), error.what());
+        std::fprintf(stderr, "game_server: %s\n", error.what());
         return 1;
     }
     return 0;

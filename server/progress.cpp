@@ -98,28 +98,31 @@ static bool canBePlayed(int guide) {
     return hasSteps;
 }
 
+// Each guide waits for its moment and is forgotten when the player has found the way alone.
 static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& now) {
     const Player& player = record.player;
     const sm_glc2& settings = GameConfigData::Ins().glc2();
-    const Ins_GateInfo* first = player.gates.GateList.find(GameConfigData::Ins().globalsettings().FirstGateId);
-    const bool passedFirst = first && first->pass;
+    const auto isOpen = [&](E_FunUnlockType function) { return now.functions.contains(int(function)); };
+    const Ins_GateInfo first = player.gates.GateList.get(GameConfigData::Ins().globalsettings().FirstGateId);
     const bool hasNewFriend =
         std::ranges::count_if(player.heros.Dic, [](const auto& entry) { return entry.second.isUnlock; }) > 1;
+    const bool hasBlueprints = player.gates.isReceivedGateTs(
+        settings.guide_equipLevel_triggerGateId, settings.guide_equipLevel_triggerGateBoxIndex);
+    const auto never = [&](Counted what) { return !record.ever.get(int(what)); };
     const std::pair<int, bool> guides[] = {
-        {8, passedFirst && first->FirstReward.empty()}, // the boxes of the first stage
-        {4, now.functions.contains(int(E_FunUnlockType::Equip)) && !player.store.equip.empty()},
-        {7,
-            !player.store.equipLocation.empty() &&
-                player.gates.isReceivedGateTs(
-                    settings.guide_equipLevel_triggerGateId, settings.guide_equipLevel_triggerGateBoxIndex)},
-        {5, passedFirst && !first->FirstReward.empty()}, // on to the next stage
-        {3, now.functions.contains(int(E_FunUnlockType::Shop))},
-        {2, now.functions.contains(int(E_FunUnlockType::Qiling))},
-        {9, hasNewFriend},
+        {8, first.pass && first.FirstReward.empty()}, // the boxes of the first stage
+        {4, isOpen(E_FunUnlockType::Equip) && !player.store.equip.empty() && player.store.equipLocation.empty()},
+        {7, hasBlueprints && !player.store.equipLocation.empty() && never(Counted::Levels)},
+        {5, first.pass && !first.FirstReward.empty() && record.ever.get(int(Counted::StoryFights)) == first.fightNum},
+        {3, isOpen(E_FunUnlockType::Shop) && never(Counted::Boxes)},
+        {2, isOpen(E_FunUnlockType::Qiling) && never(Counted::EvolveSteps)},
+        {9,
+            hasNewFriend &&
+                player.heros.CurrentHeroId == GameConfigData::Ins().globalsettings().CreateUserGame_defaultHeroId},
     };
     std::vector<int> due;
     for (const auto& [guide, isDue] : guides)
-        if (isDue) due.push_back(guide);
+        if (isDue && !std::ranges::count(record.finishedGuides, guide) && canBePlayed(guide)) due.push_back(guide);
     return due;
 }
 
@@ -135,9 +138,7 @@ void celebrate(PlayerRecord& record, const Unlocked& before) {
             addOnce(state.funUnlockRecord, row.id);
     for (const int skill : now.skills)
         if (!before.skills.contains(skill)) addOnce(state.skillUnlockRecord, skill);
-    for (const int guide : dueGuides(record, now))
-        if (!std::ranges::count(record.finishedGuides, guide) && canBePlayed(guide))
-            addOnce(state.funUnlockRecord_3, guide);
+    state.funUnlockRecord_3 = dueGuides(record, now);
 }
 
 static void signIn(Info_PrivateState& state) {

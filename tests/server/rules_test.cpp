@@ -169,3 +169,22 @@ TEST_F(ServerTest, TheBestFightAgainstTheWorldBossCounts) {
     EXPECT_EQ(send(CmdCode::fight_WorldBoss_ClaimRewards, {5000}).err, ErrCode::active_hasgetted);
     EXPECT_EQ(send(CmdCode::fight_WorldBoss_ClaimRewards, {20000}).err, ErrCode::ope_err);
 }
+
+TEST_F(ServerTest, GuidesLeadOnlyThroughWindowsThatExist) {
+    fight(firstStage, true);
+    EXPECT_TRUE(player().privateState.funUnlockRecord_3.empty());
+    for (const char* window : {"UI_BaseMainWindow", "UI_GateListPrizesWindow"})
+        Files::write(std::string("windows/") + window + ".window", "window");
+    result(CmdCode::task_getInfo);
+    EXPECT_EQ(player().privateState.funUnlockRecord_3, std::vector{8}); // to the boxes
+    result(CmdCode::fight_allGateBoxReceive);                           // found alone
+    EXPECT_TRUE(player().privateState.funUnlockRecord_3.empty());
+}
+
+TEST_F(ServerTest, StaminaGrowsToItsLimitWhileNobodyPlays) {
+    const int most = player().GetTili_RecoverrMax();
+    result(CmdCode::fight_startFight, {firstStage, 0});
+    Clock::advance(10 * 86400);
+    signIn();
+    EXPECT_EQ(player().CurTili(), most);
+}

@@ -6,6 +6,8 @@
 #include "shell/font_manager.h"
 #include "shell/ui_cue_dialog.h"
 
+#include <array>
+
 bool UIFormManager::InitCanvas() {
     if (canvas) return true;
     canvas = Templates::make("SoftCanvas");

@@ -61,9 +61,16 @@ private:
 
     void add(Widget& widget, const TemplateLine& line) const {
         widget.push_back(&line);
-        if (line.kind() != "use") return;
-        const Widget piece = lines("piece", line.words[1].value);
-        widget.insert(widget.end(), piece.begin(), piece.end());
+        if (line.kind() == "use") addPiece(widget, line.words[1].value);
+    }
+
+    // A piece may be made of another one.
+    void addPiece(Widget& widget, std::string_view name) const {
+        for (const TemplateLine* piece : lines("piece", name)) {
+            if (std::ranges::count(widget, piece)) continue;
+            widget.push_back(piece);
+            if (piece->words.size() > 3 && piece->words[2].value == "use") addPiece(widget, piece->words[3].value);
+        }
     }
 
     // `use MailRow Row1` may be called by either name; "Star{1..5}" stands for five widgets.

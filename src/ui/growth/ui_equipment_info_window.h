@@ -18,9 +18,5 @@ protected:
     void created() override;
 
 private:
-    void showValues(const Ins_Equip& equip) const;
-    void showQualities(const Ins_Equip& equip) const;
-    void showSuit(const Ins_Equip& equip) const;
-    void showGemSlots(const Ins_Equip& equip) const;
-    Widget& addCopy(const std::string& prefab, const std::string& list) const;
+    static void showGemSlots(const Widget& panel, const Ins_Equip& equip);
 };

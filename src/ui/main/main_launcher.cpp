@@ -9,6 +9,7 @@ class MainLauncher : public Ui {
     void started() override {
         BattleSharedData::bBattle = false;
         PanelHelper& windows = PanelHelper::Instance();
+        windows.LoadPanel("UI_EquipmentNewWindow"); // so that its tab opens at once
         windows.ShowPanel("UI_TopMessageWindow");
         windows.ShowPanel("UI_BottomTabWindow", [](Object& window) { window.get<UI_BottomTabWindow>()->OpenTab(); });
         const std::string next = std::exchange(LevelManager::pInit->mWindowName, {});

@@ -48,7 +48,7 @@ protected:
         Scenes::load("2Main");
         wait("UI_BottomTabWindow/Panel");
         UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapEquip);
-        wait(page + "HechengButton");
+        wait(page + "ScrollView");
         pass(0.5);
     }
 

@@ -1,10 +1,9 @@
 #include "battle/world/shared_data.h"
-#include "engine/widgets/template.h"
 #include "shell/level_manager.h"
-#include "shell/ui_loading_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 
 // Opens the windows of the main scene: the bars, the tab that was open last, and what the scene before wanted to show.
+// The loading screen stays until the tab's window is ready.
 class MainLauncher : public Ui {
     void started() override {
         BattleSharedData::bBattle = false;
@@ -14,8 +13,6 @@ class MainLauncher : public Ui {
         windows.ShowPanel("UI_BottomTabWindow", [](Object& window) { window.get<UI_BottomTabWindow>()->OpenTab(); });
         const std::string next = std::exchange(LevelManager::pInit->mWindowName, {});
         if (!next.empty()) windows.ShowPanel(next);
-        // With a main screen, that one knows when all is ready.
-        if (!Templates::exists("UI_BaseMainWindow") && UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
     }
 };
 COMPONENT(MainLauncher)

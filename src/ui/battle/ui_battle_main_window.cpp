@@ -7,6 +7,7 @@
 #include "battle/world/hero.h"
 #include "battle/world/hit.h"
 #include "battle/world/shared_data.h"
+#include "config/monsters.h"
 #include "core/log_helper.h"
 #include "engine/app/input.h"
 #include "engine/clock.h"
@@ -14,6 +15,7 @@
 #include "engine/widgets/pointer.h"
 #include "engine/widgets/widget.h"
 #include "engine/world/numbers.h"
+#include "services/fight_proxy.h"
 #include "shell/level_manager.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/skill_cards.h"
@@ -61,7 +63,11 @@ void UI_BattleMainWindow::shown() {
         show(std::string("Panel/TopPanel/") + block, !isWorldBoss);
     if (isWorldBoss) ExitBoss();
     wordBossHurt = 0;
-    if (isWorldBoss) showHurt();
+    if (!isWorldBoss) return;
+    showHurt();
+    FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive([this](const Vo_WorldBoss_Main& view) {
+        if (const sm_monster* boss = view.monsterMo()) text("Panel/TopPanel/Hurt/NameText", boss->name);
+    }));
 }
 
 void UI_BattleMainWindow::hidden() {
@@ -79,6 +85,9 @@ void UI_BattleMainWindow::Init() {
 void UI_BattleMainWindow::SetLV(int lv) { text(levelText, lv); }
 void UI_BattleMainWindow::ChallengeLevel(int lv) { text(levelText, std::to_string(lv) + "层"); }
 void UI_BattleMainWindow::UpdateTimeText(int tsnow) { text("Panel/TopPanel/TimerText", minutesAndSeconds(tsnow)); }
+
+// The world boss has no end: its damage stands in the same place.
+void UI_BattleMainWindow::EnterBoss() { show("Panel/TopPanel/BossBG", !BattleSharedData::IsWorldBoss()); }
 
 void UI_BattleMainWindow::SetExpSlider(float value) {
     stopTweens(find<Image>(expBar).object());

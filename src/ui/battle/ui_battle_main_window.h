@@ -25,7 +25,7 @@ public:
     void PickupNormalBox() override;
     void PickupSkillBox() override;
     void BoomFlash() override { flash("zhadan"); }
-    void EnterBoss() override { show("Panel/TopPanel/BossBG"); }
+    void EnterBoss() override;
     void ExitBoss() override { hide("Panel/TopPanel/BossBG"); }
     void BossBianShen(Action done) override;
     void ChallengeLevel(int lv) override;

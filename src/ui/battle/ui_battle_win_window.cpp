@@ -5,10 +5,14 @@
 #include "engine/widgets/widget.h"
 #include "player/signed_in.h"
 #include "player/vo_hero.h"
+#include "services/fight_proxy.h"
 #include "shell/audio.h"
 #include "shell/icon_manager.h"
 #include "shell/main_scene.h"
+#include "shell/ui_tips_window.h"
 #include "ui/battle/battle_result.h"
+
+#include <algorithm>
 
 // The fight is won. Before the world boss and in the tower every fight ends here.
 class UI_BattleWinWindow : public BattleResult {
@@ -19,7 +23,7 @@ protected:
 
 private:
     void showHero() const;
-    void showHurt() const;
+    void reportHurt();
 };
 COMPONENT(UI_BattleWinWindow)
 
@@ -33,7 +37,7 @@ void UI_BattleWinWindow::shown() {
     show("Panel/ScrollView", !isWorldBoss && !isStoryChallenge);
     show("Panel/Monster", !isWorldBoss);
     show("Panel/Hurt", isWorldBoss);
-    isWorldBoss ? showHurt() : settle(true);
+    isWorldBoss ? reportHurt() : settle(true);
 }
 
 void UI_BattleWinWindow::showHero() const {
@@ -44,9 +48,22 @@ void UI_BattleWinWindow::showHero() const {
     IconManager::Instance().SetIcon(find<Image>("Panel/IconImage"), IconPrefixConst::RoleBody, row->imgBig);
 }
 
-void UI_BattleWinWindow::showHurt() const {
+// The server hears how much it was before the way out opens.
+void UI_BattleWinWindow::reportHurt() {
     MainScene::subWindow = eChallengeSubWindow::WordBoss;
+    const double total = SkillHitSystem::skillHurt;
     text("Panel/GateNumText", "世界BOSS");
-    text("Panel/Hurt/HurtNum", GeneralHelper::GetStringHurt(SkillHitSystem::skillHurt));
-    hide("Panel/Hurt/Best");
+    text("Panel/Hurt/HurtNum", GeneralHelper::GetStringHurt(total));
+    text("Panel/Hurt/Best/BestHurtNum", GeneralHelper::GetStringHurt(total));
+    hide("Panel/OKButton");
+    const FightProxy& server = FightProxy::Instance();
+    server.WorldBoss_GetSelfRank(whileAlive([this, total](const Vo_WorldBoss_Main& view) {
+        const double best = std::max(double(view.selfRankInfo.score), total);
+        text("Panel/Hurt/Best/BestHurtNum", GeneralHelper::GetStringHurt(best));
+    }));
+    const auto leave = whileAlive([this] { show("Panel/OKButton"); });
+    server.WorldBoss_settle(std::int64_t(total), leave, [leave] {
+        UI_TipsWindow::InitFloatWaringDialog("伤害没有送达服务器");
+        leave();
+    });
 }

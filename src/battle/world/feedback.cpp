@@ -73,8 +73,9 @@ static void deleteEffects(Step& step) {
 }
 
 static void animate(Step& step) {
-    step.world.each([&](RoleAnimationData& animation, Look& look) {
-        if (animation.pause || !look.drawing) return;
+    step.world.each([&](RoleAnimationData& animation, Look& look, const Transform& place) {
+        // What waits unseen begins when it appears.
+        if (animation.pause || !look.drawing || place.scale == 0) return;
         if (look.playRow != animation.animationIndex) {
             look.playRow = animation.animationIndex;
             look.index = 0;

@@ -1,5 +1,8 @@
 #include "battle/skills/skills_fixture.h"
 
+#include <algorithm>
+#include <functional>
+
 // What is special about single families. Components are declared where they are used, in the files of the families.
 struct HJQComponentData : SkillBullet {};
 struct HJQLV6ComponentData : SkillBullet {};
@@ -226,4 +229,55 @@ TEST_F(Bullets, SwordsTurnToTheNextMonsterAfterEachHit) {
     EXPECT_EQ(lost(one) + lost(other), 400);
     EXPECT_GE(lost(one), 100);
     EXPECT_GE(lost(other), 100);
+}
+
+TEST_F(Bullets, WhatBouncesStaysOnTheScreen) {
+    const std::function<void()> casts[] = {
+        [&] { learn<SkillQianKunQuanMo>(skill(eSkillType::QianKunQuan)); },
+        [&] { learn<SkillZuanXinDingMo>(skill(eSkillType::ZuanXinDing)); },
+        [&] { learn<SkillXinYueFeiWuMo>(skill(eSkillType::XinYueFeiWu)); },
+    };
+    for (const auto& cast : casts) {
+        enter();
+        cast();
+        pass(0.1);
+        float farthest = 0;
+        for (int i = 0; i < 100; ++i) {
+            tick();
+            world.each([&](const Transform& place, const Triggers&) {
+                EXPECT_TRUE(world.one<MainCameraData>().InScreen(place.position));
+                farthest = std::max(farthest, length(place.position));
+            });
+        }
+        EXPECT_GT(farthest, 4);
+    }
+}
+
+TEST_F(Bullets, SuperCrescentsScatterSmallOnes) {
+    EcsSkillMo row = skill(eSkillType::XinYueFeiWu, 6);
+    row.bullet_sustainTime = 5;
+    learn<SkillXinYueFeiWuMo>(row);
+    const auto before = world.count<Triggers>();
+    pass(1.9);
+    EXPECT_EQ(world.count<Triggers>(), before + 1);
+    pass(0.3);
+    EXPECT_EQ(world.count<Triggers>(), before + 9);
+    pass(2);
+    EXPECT_EQ(world.count<Triggers>(), before + 17);
+}
+
+TEST_F(Bullets, ASuperSandstormLeavesSandThatWearsDownWhoStandsInIt) {
+    const Entity demon = bringStill({1, 0, 0});
+    pass(0.1);
+    learn<SkillLiuShaManTianMo>(skill(eSkillType::LiuShaManTian, 6));
+    pass(2.2);
+    const auto storm = lost(demon);
+    EXPECT_GE(storm, 300);
+    pass(3);
+    const auto sand = lost(demon) - storm;
+    EXPECT_GE(sand, 500);
+    pass(4);
+    const auto all = lost(demon);
+    pass(2);
+    EXPECT_EQ(lost(demon), all);
 }

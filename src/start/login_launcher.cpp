@@ -3,10 +3,13 @@
 #include "engine/scene/object.h"
 #include "shell/host_queries.h"
 #include "shell/panel_helper.h"
+#include "shell/ui_loading_window.h"
 
 // Opens the first window of the login scene. The first time in a run, one channel shows its own picture before it.
 class LoginLauncher : public Component, public HostListener {
     void started() override {
+        // Who logs out while the main scene is still being made ready takes its cover along.
+        if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
         const std::string platform = platformSplash.empty() ? HostQueries::GetPlatStr() : platformSplash;
         const bool showsSplash = !bShowSplash && (platform == "4399" || !platformSplash.empty());
         bShowSplash = true;

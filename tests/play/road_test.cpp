@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
+#include "shell/game_cfg.h"
 #include "shell/host_queries.h"
 #include "start/novice_time_line_controller.h"
 #include "start/scenes.h"
@@ -53,6 +54,7 @@ protected:
 
     void TearDown() override {
         PlayTest::TearDown();
+        GameCfg::isRelog = false;
         servers.reset();
     }
 
@@ -107,6 +109,15 @@ TEST_F(Road, LeadsFromTheTitleIntoTheMainScene) {
     signIn("13800138000", "taohua88");
     wait(enterButton);
     pass(0.5);
+    tap(enterButton);
+    wait("UI_BottomTabWindow/Panel");
+
+    // A logout leads back to the form, which still knows the way in.
+    Host::say("(tarvosdk_callback)", "OnSDKCallBack", R"({"action":"SDK","msg":"logoutSuccees"})");
+    wait(form + "LoginButton");
+    pass(0.5);
+    tap(form + "LoginButton");
+    wait(enterButton);
     tap(enterButton);
     wait("UI_BottomTabWindow/Panel");
 }

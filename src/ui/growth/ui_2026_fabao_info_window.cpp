@@ -1,0 +1,19 @@
+#include "ui/growth/ui_2026_fabao_info_window.h"
+
+#include "engine/widgets/widget.h"
+#include "ui/growth/star_steps.h"
+
+COMPONENT(UI_2026FabaoInfoWindow)
+
+void UI_2026FabaoInfoWindow::Open(const Ins_FaBao& treasure) {
+    PanelHelper::Instance().ShowPanel("UI_2026FabaoInfoWindow",
+        [&treasure](Object& window) { window.get<UI_2026FabaoInfoWindow>()->Init(treasure); });
+}
+
+void UI_2026FabaoInfoWindow::created() {
+    onClick("Panel/FabaoInfoPanel/ClickImage", [this] { close(); });
+}
+
+void UI_2026FabaoInfoWindow::Init(const Ins_FaBao& treasure) const {
+    showTreasure(find<Widget>("Panel/FabaoInfoPanel"), treasure);
+}

@@ -1,0 +1,44 @@
+#include "ui/growth/ui_2026_shengxing_window.h"
+
+#include "config/treasures.h"
+#include "engine/widgets/animator.h"
+#include "shell/audio.h"
+#include "shell/icon_manager.h"
+#include "shell/pieces.h"
+#include "ui/growth/star_steps.h"
+
+COMPONENT(UI_2026ShengxingWindow)
+
+void UI_2026ShengxingWindow::created() {
+    onClick("Panel/ClickImage", [this] {
+        if (FabaoLst.empty()) return Close();
+        const Ins_FaBao next = FabaoLst.front();
+        FabaoLst.pop_front();
+        Show(next);
+    });
+}
+
+void UI_2026ShengxingWindow::Init(const Ins_FaBao& record) {
+    if (bShow) return FabaoLst.push_back(record);
+    Show(record);
+}
+
+void UI_2026ShengxingWindow::Show(const Ins_FaBao& record) {
+    bShow = true;
+    UIAudioManager::PlayUISound("shengxing");
+    find<Animator>("Panel").play("rise");
+    const sm_fabao* row = record.Mo();
+    if (!row) return;
+    IconManager::Instance().SetIcon(find<Image>("Panel/IconImage"), IconPrefixConst::FabaoIcon, row->icon);
+    showOnly(find<Widget>("Panel/BG").object(), std::to_string(row->qual));
+    SetStar(*this, "Panel/Star", record.star);
+    text("Panel/Name", row->name);
+    text("Panel/Desc", row->skillDesc);
+    text("Panel/ATK/Num", "攻击力:" + std::to_string(record.atk()));
+    text("Panel/HP/Num", "生命值:" + std::to_string(record.hp()));
+}
+
+void UI_2026ShengxingWindow::Close() {
+    bShow = false;
+    close();
+}

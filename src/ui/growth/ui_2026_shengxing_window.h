@@ -1,0 +1,22 @@
+#pragma once
+
+#include "player/info_store.h"
+#include "shell/panel_helper.h"
+
+#include <deque>
+
+// Celebrates the stars that treasures have gained, one after the other; each tap leads to the next.
+class UI_2026ShengxingWindow : public Window {
+public:
+    void Init(const Ins_FaBao& record);
+
+protected:
+    void created() override;
+
+private:
+    void Show(const Ins_FaBao& record);
+    void Close();
+
+    std::deque<Ins_FaBao> FabaoLst; // those that wait
+    bool bShow = false;
+};

@@ -1,0 +1,81 @@
+#include "play.h"
+#include "servers.h"
+
+#include "engine/app/loop.h"
+#include "engine/http/http.h"
+#include "engine/scene/scene.h"
+#include "player/user_proxy.h"
+#include "start/game_data.h"
+#include "start/scenes.h"
+#include "ui/main/ui_bottom_tab_window.h"
+
+#include <thread>
+
+using namespace Driver;
+
+// The windows in which a hero grows, with the game's servers beside them.
+class Growth : public PlayTest {
+protected:
+    const Player& player = UserProxy::player;
+
+    // Frames pass until the servers have said all.
+    static void settle() {
+        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
+            Driver::frame();
+            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+    }
+
+    void open(const std::string& belongings, ETabEnum tab) {
+        bool isReady = false;
+        GameCfg::Init([&] { isReady = true; });
+        settle();
+        ASSERT_TRUE(isReady);
+        UserProxy& proxy = UserProxy::Instance();
+        int zone = 0;
+        proxy.GetZoneList("own-1", false, [&](const auto& ret) { zone = ret.userZoneInfo.lastZone.id; });
+        settle();
+        proxy.UserLogin("own-1", zone, "小桃", {});
+        settle();
+        servers.order("grant?items=" + belongings);
+        proxy.UserLogin("own-1", zone, "", {}); // brings what was given
+        settle();
+        defineScenes();
+        Scenes::load("2Main");
+        wait("UI_BottomTabWindow/Panel");
+        UI_BottomTabWindow::Instance->TabClick(tab);
+        pass(0.6);
+    }
+
+    const Servers servers;
+};
+
+TEST_F(Growth, TreasuresAreWornReplacedAndTakenOff) {
+    const std::string page = "UI_2026FabaoWindow/Panel/", choice = page + "EqupReplacePanel/";
+    open("10701,1;10702,3;10703,1", ETabEnum::tapFabao);
+    picture("growth_fabao");
+    tap(page + "FabaoPanel/FabaoSlot3/ADD");
+    pass(0.5);
+    picture("growth_fabao_choice");
+    const int best = player.store.GetFaBao_CanEquip(Enum_FaBaoCategory::zhudong).at(0).type;
+    tap(choice + "ScrollView/Viewport/Content/TreasureLine:1/EquipButton");
+    settle();
+    EXPECT_EQ(player.store.fabao_equip_zhudong.get(3), best);
+
+    tap(page + "FabaoPanel/FabaoSlot3/Fabao");
+    pass(0.5);
+    picture("growth_fabao_detail");
+    tap(page + "FabaoInfoPanel/RePlaceButton");
+    pass(0.5);
+    picture("growth_fabao_replace");
+    tap(choice + "ScrollView/Viewport/Content/TreasureLine:2/RePlaceButton");
+    settle();
+    const int next = player.store.fabao_equip_zhudong.get(3);
+    EXPECT_NE(next, best);
+    EXPECT_NE(next, 0);
+
+    tap(page + "FabaoPanel/FabaoSlot3/Fabao");
+    tap(page + "FabaoInfoPanel/XiexiaButton");
+    settle();
+    EXPECT_EQ(player.store.fabao_equip_zhudong.get(3), 0);
+}

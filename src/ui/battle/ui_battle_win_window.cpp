@@ -9,7 +9,6 @@
 #include "shell/audio.h"
 #include "shell/icon_manager.h"
 #include "shell/main_scene.h"
-#include "shell/ui_tips_window.h"
 #include "ui/battle/battle_result.h"
 
 #include <algorithm>
@@ -61,9 +60,11 @@ void UI_BattleWinWindow::reportHurt() {
         const double best = std::max(double(view.selfRankInfo.score), total);
         text("Panel/Hurt/Best/BestHurtNum", GeneralHelper::GetStringHurt(best));
     }));
-    const auto leave = whileAlive([this] { show("Panel/OKButton"); });
-    server.WorldBoss_settle(std::int64_t(total), leave, [leave] {
-        UI_TipsWindow::InitFloatWaringDialog("伤害没有送达服务器");
-        leave();
-    });
+    const auto leave = [this](const char* notice) {
+        return whileAlive([this, notice] {
+            text("Panel/GoldText", notice);
+            show("Panel/OKButton");
+        });
+    };
+    server.WorldBoss_settle(std::int64_t(total), leave(""), leave("伤害没有送达服务器"));
 }

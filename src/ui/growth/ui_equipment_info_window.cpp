@@ -3,6 +3,7 @@
 #include "config/equipment.h"
 #include "config/items.h"
 #include "config/store.h"
+#include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/signed_in.h"
@@ -21,6 +22,7 @@ void UI_EquipmentInfoWindow::Open(const ItemVo& item, Object* anchor) {
 }
 
 void UI_EquipmentInfoWindow::created() {
+    runInRealTime(object()); // it also opens while a fight stands still
     for (const char* ground : {"Panel/ClickImage", "Panel/ItemPanel"}) onClick(ground, [this] { close(); });
     onClick("Panel/EquipInfoPanel/ClickImage", [this] { hide("Panel/EquipInfoPanel"); });
 }

@@ -41,14 +41,15 @@ static Info_Store& store() { return player().store; }
 
 static void fire(Reason reason) { EventManager::Fire(ChangeFightPowerEvent{reason}); }
 
-void StoreProxy::change(
-    int cmd, JsonList args, void (*patch)(const Store_ret& ret), Callback<> done, E_FightPowerChangeReason reason) {
-    Post<Store_ret>(cmd, std::move(args), [=](const Store_ret& ret) {
-        take(store(), ret.store);
+void StoreProxy::change(int cmd, JsonList args, void (*patch)(const Store_ret& ret), Callback<> done,
+    E_FightPowerChangeReason reason, OnFail onFail) {
+    const auto take = [=](const Store_ret& ret) {
+        ::take(store(), ret.store);
         if (patch) patch(ret);
         done();
         if (reason != Reason::None) fire(reason);
-    });
+    };
+    Post<Store_ret>(cmd, std::move(args), take, std::move(onFail));
 }
 
 // What a reply changes beside the store.
@@ -87,10 +88,10 @@ void StoreProxy::EquipLevelUpgrade_MaxLevel(int uid, Callback<> done) const {
     change(CmdCode::store_equipUpgrade_MaxLv, {uid}, goldAndTask, std::move(done), Reason::Equip_Upgrade);
 }
 
-void StoreProxy::Equip_Compose(
-    int uid, const std::string& equipUids_cost, const std::string& composeMaterial_typeIds, Callback<> done) const {
+void StoreProxy::Equip_Compose(int uid, const std::string& equipUids_cost, const std::string& composeMaterial_typeIds,
+    Callback<> done, OnFail onFail) const {
     change(CmdCode::store_equip_compose, {uid, equipUids_cost, composeMaterial_typeIds}, goldAndTask, std::move(done),
-        Reason::Equip_compose);
+        Reason::Equip_compose, std::move(onFail));
 }
 
 // The owned ones of these, in the order of the reply.

@@ -13,14 +13,21 @@
 
 using namespace Driver;
 
-static const std::string page = "UI_EquipmentNewWindow/Panel/", list = page + "ScrollView/Viewport/Content/",
+static const std::string tab = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/EquipButton",
+                         page = "UI_EquipmentNewWindow/Panel/", list = page + "ScrollView/Viewport/Content/",
                          detail = page + "EquipInfoPanel/", buttons = detail + "UpgradePanel/ButtonPanel/",
-                         recycle = page + "HuishouPanel/", compose = "UI_EquipmentComposeWindow/Panel/";
+                         recycle = page + "HuishouPanel/", compose = "UI_EquipmentComposeWindow/Panel/",
+                         composeList = compose + "ScrollView/Viewport/Content/";
 
 // The equipment tab of a player of the sample game, with the game's servers beside it.
 class Equipment : public PlayTest {
 protected:
     const Player& player = UserProxy::player;
+
+    void SetUp() override {
+        PlayTest::SetUp();
+        MainScene::chooseTab = ETabEnum::tapGate;
+    }
 
     // Frames pass until the servers have said all.
     static void settle() {
@@ -30,7 +37,7 @@ protected:
         }
     }
 
-    void open(const std::string& belongings) {
+    void logIn(const std::string& belongings) {
         bool isReady = false;
         GameCfg::Init([&] { isReady = true; });
         settle();
@@ -44,10 +51,20 @@ protected:
         servers.order("grant?items=" + belongings);
         proxy.UserLogin("own-1", zone, "", {}); // brings what was given
         settle();
+    }
+
+    static void enter() {
         defineScenes();
         Scenes::load("2Main");
-        wait("UI_BottomTabWindow/Panel");
-        UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapEquip);
+        wait(tab);
+    }
+
+    void openPage(const std::string& belongings) {
+        logIn(belongings);
+        UserProxy::Instance().CompleteNewbieGuide(4, true); // who has found the way needs no guide
+        settle();
+        enter();
+        tap(tab);
         wait(page + "ScrollView");
         pass(0.5);
     }
@@ -55,10 +72,56 @@ protected:
     const Servers servers;
 };
 
+TEST_F(Equipment, TheGuideLeadsANewPlayerToTheFirstPiece) {
+    logIn("1101001,1");
+    enter();
+    const int power = player.FightPower();
+    waitText("空手打妖怪");
+    for (const std::string& step : {tab, list + "0/ClickImage", buttons + "WearButton"}) {
+        tap(step);
+        pass(1.5);
+        picture("equip_guide");
+    }
+    EXPECT_GT(player.FightPower(), power);
+}
+
 TEST_F(Equipment, PiecesAreWornAndForged) {
-    open("1,50000;101,99;102,99;1101001,1;1101001,2;1203001,1;1304001,4;1404001,1;1501001,1;1603001,1;900403,3;2,5");
+    openPage(
+        "1,50000;101,99;102,99;1101001,1;1101001,2;1203001,1;1304001,4;1404001,1;1501001,1;1603001,1;900403,3;2,5");
     picture("equip_1_page");
     tap(list + "0/ClickImage");
     pass(0.5);
     picture("equip_2_detail");
+    tap(detail + "HuishouButton");
+    pass(0.5);
+    picture("equip_3_recycle");
+    tap(recycle + "CloseButton");
+    tap(detail + "ClickImage");
+    tap(page + "HechengButton");
+    pass(0.5);
+    picture("equip_4_compose");
+    tap(composeList + "Prefab:1/ClickImage");
+    pass(0.5);
+    picture("equip_5_target");
+    tap(composeList + "Prefab:2/ClickImage");
+    pass(0.5);
+    tap(compose + "btn_Hecheng");
+    for (int i = 0; i < 5; ++i) {
+        pass(0.4);
+        picture("equip_6_composing_" + std::to_string(i));
+    }
+    pass(1);
+    picture("equip_7_composed");
+    pass(0.5);
+    tap(compose + "btn_OneKeyHecheng");
+    pass(0.7);
+    picture("equip_8_all");
+}
+
+TEST_F(Equipment, TheBagTellsWhatIsInIt) {
+    logIn("101,7;102,9;900403,3;20101,2;20202,1");
+    enter();
+    tap("UI_BaseMainWindow/Panel/BeiBao");
+    pass(0.5);
+    picture("bag_1");
 }

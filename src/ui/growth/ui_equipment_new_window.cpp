@@ -51,7 +51,6 @@ void UI_EquipmentNewWindow::Init() {
     text("Panel/Power/Text", player().FightPower());
     showSuits();
     showHero();
-    show("Panel/HechengButton", Templates::exists("UI_EquipmentComposeWindow"));
     show("Panel/HechengButton/Tips", player().equip_compose().isCanCompose());
     show("Panel/SelectRoleButton/Tips", player().heros.isHasRedTip_heroLock_strengthen());
 }

@@ -53,7 +53,9 @@ void UI_UnlockWindow::fill(const FunUnlockVo& function) {
     const sm_fun_unlock* row = function.Mo();
     if (!row) return;
     targetImage = buttonOf(*row);
-    image("Panel/Icon", targetImage ? targetImage->get<Image>()->sprite : std::string(row->iconName));
+    // A wide button's own drawing would say little.
+    const bool hasIcon = !row->iconName.empty();
+    image("Panel/Icon", targetImage && !hasIcon ? targetImage->get<Image>()->sprite : std::string(row->iconName));
     text("Panel/UnlockName/Name", row->name);
 }
 

@@ -1,0 +1,143 @@
+#include "play.h"
+#include "servers.h"
+
+#include "battle/stage/battle_entry.h"
+#include "battle/stage/gate_manager.h"
+#include "engine/scene/scene.h"
+#include "player/user_proxy.h"
+#include "start/scenes.h"
+
+#include <cmath>
+#include <optional>
+
+using namespace Driver;
+
+static const std::string form = "SoftCanvas/ActionLayer/LoginPanel/BackPanel/", mainScreen = "UI_BaseMainWindow/Panel/",
+                         gates = "UI_GateListWindow/Panel/ScrollView/Viewport/Content/",
+                         battle = "UI_BattleMainWindow/Panel/", victory = "UI_BattleWinWindow/Panel/OKButton";
+
+// A new player and the game's servers: from the first look at the sky islands to the second stage.
+class Loop : public PlayTest {
+protected:
+    void SetUp() override {
+        PlayTest::SetUp();
+        servers.emplace();
+        defineScenes();
+        defineBattleScene();
+        Scenes::load("UpdateRes");
+        wait(form + "LoginButton");
+        type(form + "AccountInput", "13800138000");
+        type(form + "PassWordInput", "taohua88");
+        tap(form + "LoginButton");
+        wait("UI_LoginWindow/Panel/LoginPanel/Enter");
+        pass(0.5);
+        tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
+        tap("UI_LoginWindow/Panel/LoginPanel/Enter");
+    }
+
+    void TearDown() override {
+        PlayTest::TearDown();
+        servers.reset();
+    }
+
+    static bool tapIfSeen(const std::string& path) {
+        if (!Driver::find(path)) return false;
+        tap(path);
+        pass(0.4);
+        return true;
+    }
+
+    // Windows that celebrate something let the player look at it first.
+    static void tapAway(const std::string& path) {
+        wait(path);
+        tap(path);
+        pass(1.2);
+    }
+
+    // Runs in circles, takes the skills on offer, and opens what is found.
+    void fight(double seconds) const {
+        static const char* const answers[]{"UI_TaskDialogWindow/Panel/CloseButton",
+            "UI_BattleGoodsBoxWindow/Panel/StartButton", "UI_BattleGetRewardWindow/Panel/ClickImage",
+            "UI_2026JinnangWindow/Panel/ClickImage"};
+        for (double passed = 0; passed < seconds && !Driver::find(victory); passed += 0.5) {
+            if (std::ranges::any_of(answers, tapIfSeen) || pickSkill()) continue;
+            const float angle = float(passed) * 0.7f;
+            try {
+                pull(battle + "Joystick", {200 * std::cos(angle), 200 * std::sin(angle)}, 0.5);
+            } catch (const StepFailed&) {
+                pass(0.1); // something has opened above it meanwhile
+            }
+        }
+    }
+
+    bool pickSkill() const {
+        const std::string cards = "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill";
+        if (!Driver::find(cards + "0")) return false;
+        pass(1);
+        for (int card = 0; card < 3; ++card)
+            if (Object* title = Driver::find(cards + std::to_string(card) + "/TitleText"))
+                if (title && read(cards + std::to_string(card) + "/TitleText") == "冰凌锥")
+                    return tapIfSeen(cards + std::to_string(card) + "/ClickImage");
+        return tapIfSeen(cards + "0/ClickImage");
+    }
+
+    std::optional<Servers> servers;
+};
+
+TEST_F(Loop, AWonStageLeadsOnToTheNextOne) {
+    wait(mainScreen + "GateChoosePanel");
+    gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
+    pass(2);
+    picture("loop_1_new");
+    tap(mainScreen + "GateChoosePanel/GatePanel/Rect/Gates/1");
+    pass(0.5);
+    picture("loop_2_stages");
+    tap(gates + "0/StartButton");
+    wait("UI_BattleMainWindow");
+    fight(12);
+    GateManager::Instance().Win(); // the whole stage takes three minutes
+    fight(20);
+    wait(victory);
+    picture("loop_4_won");
+    tap(victory);
+
+    // What the win has unlocked, in its order; then the guide leads to the boxes.
+    wait("UI_UnlockWindow/Panel");
+    pass(1.5);
+    picture("loop_5_function");
+    while (!Driver::find("UI_UnlockSkillWindow")) tapAway("UI_UnlockWindow/Panel/ClickImage");
+    pass(1);
+    picture("loop_6_skill");
+    tapAway("UI_UnlockSkillWindow/Panel/ClickImage");
+    wait("ForeverUI/UI_GuidWindow/tipText");
+    pass(0.5);
+    picture("loop_7_guide");
+    EXPECT_THROW(step("tap " + mainScreen + "MailButton"), StepFailed) << "only what the guide points at can be tapped";
+    tap(mainScreen + "TiaoZhanPrizeButton");
+    wait("ForeverUI/UI_GuidWindow/tipText");
+    pass(0.5);
+    picture("loop_8_boxes");
+    const int yuanbao = UserProxy::player.baseInfo.cash;
+    tap("UI_GateListPrizesWindow/Panel/btnGetAll");
+    wait("UI_GetRewardWindow/Panel/ClickImage");
+    picture("loop_9_rewards");
+    EXPECT_GT(UserProxy::player.baseInfo.cash, yuanbao);
+    tapAway("UI_GetRewardWindow/Panel/ClickImage");
+
+    // The next guide waits for the end of that, and leads to the second stage.
+    wait("ForeverUI/UI_GuidWindow/tipText");
+    EXPECT_FALSE(Driver::find(mainScreen + "TiaoZhanPrizeButton/Tips"));
+    tap("UI_BottomTabWindow/Panel/BottomPanel/Buttons/GateButton");
+    wait("ForeverUI/UI_GuidWindow/tipText");
+    pass(0.5);
+    picture("loop_10_island");
+    tap(mainScreen + "GateChoosePanel/GatePanel/Rect/Gates/1");
+    wait("ForeverUI/UI_GuidWindow/tipText");
+    pass(0.5);
+    picture("loop_11_stages");
+    EXPECT_TRUE(Driver::find(gates + "0/Passed"));
+    tap(gates + "1/StartButton");
+    wait("UI_BattleMainWindow");
+    EXPECT_EQ(UserProxy::player.gates.CurrentGateId, 110011002);
+    EXPECT_EQ(UserProxy::player.isTriggerGuide(), 0);
+}

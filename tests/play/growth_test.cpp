@@ -40,9 +40,14 @@ protected:
         servers.order("grant?items=" + belongings);
         proxy.UserLogin("own-1", zone, "", {}); // brings what was given
         settle();
+        for (const FunUnlockVo& function : UserProxy::GetFunUnlockList()) proxy.ResetUnlockInfo(1, function.id);
+        for (const int skill : UserProxy::GetSkillUnlockList()) proxy.ResetUnlockInfo(2, skill);
+        if (UserProxy::GetLevelUpgradeVo()) proxy.ResetUnlockInfo(3, player.baseInfo.level);
+        settle();
         defineScenes();
         Scenes::load("2Main");
         wait("UI_BottomTabWindow/Panel");
+        UserProxy::showGuide = [](int, int) {};
         UI_BottomTabWindow::Instance->TabClick(tab);
         pass(0.6);
     }
@@ -78,4 +83,41 @@ TEST_F(Growth, TreasuresAreWornReplacedAndTakenOff) {
     tap(page + "FabaoInfoPanel/XiexiaButton");
     settle();
     EXPECT_EQ(player.store.fabao_equip_zhudong.get(3), 0);
+}
+
+TEST_F(Growth, LampsAreLitStepByStep) {
+    const std::string page = "UI_EvolveWindow/Panel/", path = page + "ScrollView/Viewport/Content/PrefabContent/";
+    open("1,5000;2,500;401,20;4,800", ETabEnum::tapQiling);
+    picture("growth_evolve");
+    tap(path + "0/Evo/ClickImage");
+    pass(0.5);
+    picture("growth_evolve_offer");
+    const auto gold = player.baseInfo.gold;
+    tap(page + "BuyInfoWindow/Message/BuyButton");
+    settle();
+    EXPECT_EQ(player.gates.evolveMaxId_left, 1);
+    EXPECT_LT(player.baseInfo.gold, gold);
+    EXPECT_NE(find(path + "0/Evo/Active"), nullptr);
+    pass(0.5);
+    picture("growth_evolve_lit");
+    tap(page + "EvolveType/Button_FaShuShu");
+    pass(0.5);
+    picture("growth_book");
+    tap(page + "FaShuShuScrollView/Viewport/Content/SpellSlot:1/IconBG");
+    pass(0.5);
+    picture("growth_book_skill");
+    tap(page + "SkillInfoPanel/btn_Close");
+    tap(page + "FaShuShuScrollView/Viewport/btn_FengYin");
+    pass(0.5);
+    picture("growth_seals");
+    tap("UI_FaShuShuLockWindow/Panel/btn_LvUp");
+    pass(0.5);
+    tapText("确定");
+    settle();
+    EXPECT_EQ(player.privateState.skillLockerNumber, 1);
+    tap("UI_FaShuShuLockWindow/Panel/ScrollView/Viewport/Content/Prefab:2/IconBG");
+    settle();
+    EXPECT_EQ(player.privateState.skillReLocked.size(), 1u);
+    pass(0.5);
+    picture("growth_seals_on");
 }

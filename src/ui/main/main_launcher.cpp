@@ -1,5 +1,6 @@
 #include "battle/world/shared_data.h"
 #include "shell/level_manager.h"
+#include "ui/growth/ui_evolve_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 
 // Opens the windows of the main scene: the bars, the tab that was open last, and what the scene before wanted to show.
@@ -9,6 +10,8 @@ class MainLauncher : public Ui {
         BattleSharedData::bBattle = false;
         PanelHelper& windows = PanelHelper::Instance();
         windows.LoadPanel("UI_EquipmentNewWindow"); // so that its tab opens at once
+        windows.ShowPanel("UI_EvolveWindow");       // its path is long: it is made now
+        UI_EvolveWindow::pInit->Create([&windows] { windows.ClosePanel("UI_EvolveWindow"); });
         windows.ShowPanel("UI_TopMessageWindow");
         windows.ShowPanel("UI_BottomTabWindow", [](Object& window) { window.get<UI_BottomTabWindow>()->OpenTab(); });
         const std::string next = std::exchange(LevelManager::pInit->mWindowName, {});

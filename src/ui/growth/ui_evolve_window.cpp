@@ -1,0 +1,163 @@
+#include "ui/growth/ui_evolve_window.h"
+
+#include "config/buffs.h"
+#include "config/heroes.h"
+#include "core/log_helper.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/controls.h"
+#include "player/user_proxy.h"
+#include "services/fight_proxy.h"
+#include "shell/click.h"
+#include "shell/icon_manager.h"
+#include "shell/pieces.h"
+#include "ui/growth/nevigate.h"
+#include "ui/main/ui_bottom_tab_window.h"
+
+COMPONENT(UI_EvolveWindow)
+
+static const std::string path = "Panel/ScrollView", column = path + "/Viewport/Content/PrefabContent",
+                         info = "Panel/InfoWindow", offer = "Panel/BuyInfoWindow",
+                         button = offer + "/Message/BuyButton";
+static constexpr Color missing{255, 0, 0, 255}, enough{0, 0, 0, 255};
+
+void UI_EvolveWindow::created() {
+    pInit = this;
+    onClick("Panel/EvolveType/Button_QiLing", [this] { openTab(false); });
+    onClick("Panel/EvolveType/Button_FaShuShu", [this] { openTab(true); });
+    onClick(info + "/ClickImage", [this] { hide(info); });
+    onClick(offer + "/ClickImage", [this] { hide(offer); });
+}
+
+void UI_EvolveWindow::shown() {
+    if (ready) BaseRefresh();
+}
+
+void UI_EvolveWindow::BaseRefresh() {
+    const int* page = std::any_cast<int>(&GetParameter());
+    Init(page ? *page : 0);
+}
+
+// The first lamp stands at the bottom. The model of all is the list's first child.
+void UI_EvolveWindow::Create(const std::function<void()>& callback) {
+    Object& list = find<Widget>(column).object();
+    Object& model = *list.children().front();
+    const std::size_t count = FightProxy::GetEvolveUIs().size();
+    for (std::size_t i = 0; i < count; ++i) {
+        Object& node = *model.copy(&list);
+        node.name = std::to_string(i);
+        node.setIndex(1);
+        node.setActive(true);
+    }
+    RefreshUI();
+    ready = true;
+    if (callback) callback();
+}
+
+void UI_EvolveWindow::Init(int windowsType) {
+    if (!ready) LogHelper::LogError("未准备好就开始了.");
+    hide(info);
+    hide(offer);
+    openTab(windowsType != 0);
+    RefreshTips();
+    RefreshUI();
+    if (const Object* last = find(column + "/" + std::to_string(showIndex))) Nevigate(find<ScrollView>(path), *last);
+}
+
+void UI_EvolveWindow::openTab(bool isBook) const {
+    show(path, !isBook);
+    show("Panel/FaShuShuScrollView", isBook);
+    show("Panel/EvolveType/Button_QiLing/Select", !isBook);
+    show("Panel/EvolveType/Button_FaShuShu/Select", isBook);
+}
+
+void UI_EvolveWindow::RefreshTips() const {
+    const bool wantsSeals = UserProxy::Instance().isQilingRedTip_Fashushu_FengYin();
+    show("Panel/EvolveType/Button_QiLing/Tips", FightProxy::isHasRedTip_Qiling());
+    show("Panel/EvolveType/Button_FaShuShu/Tips", wantsSeals);
+    show("Panel/FaShuShuScrollView/Viewport/btn_FengYin/Tips", wantsSeals);
+}
+
+void UI_EvolveWindow::RefreshUI() {
+    const std::vector<EvolveUI> steps = FightProxy::GetEvolveUIs();
+    showIndex = 0;
+    bool isBranched = false; // from the first specific step on, a second line runs beside the path
+    for (std::size_t i = 0; i < steps.size(); ++i) {
+        const std::string place = column + "/" + std::to_string(i);
+        if (!has(place)) continue;
+        const Widget& node = find<Widget>(place);
+        fill(node, steps[i], int(i));
+        isBranched = isBranched || steps[i].specifcEvolveId();
+        node.show("UP", i + 1 < steps.size());
+        node.show("LUP", isBranched);
+    }
+}
+
+void UI_EvolveWindow::fill(const Widget& node, const EvolveUI& step, int number) {
+    node.onClick("Evo/ClickImage", [this, &node, step] { open(node, step, Kind::Main); });
+    node.onClick("Specifc/ClickImage", [this, &node, step] { open(node, step, Kind::Specific); });
+    if (const sm_predicate* gift = step.predicateMo())
+        for (const char* look : {"Evo/Icon", "Evo/Active"})
+            showOnly(node.find<Widget>(look).object(), gift->actionType);
+    if (const sm_evolve* row = step.evolveMo(); row && step.specifcEvolveId())
+        for (const char* look : {"Specifc/Icon", "Specifc/Active/Icon"})
+            IconManager::Instance().SetIcon(node.find<Image>(look), IconPrefixConst::SkillIcon, row->specificIcon);
+    if (step.isUnlock()) showIndex = number;
+    node.show("Level", step.level >= 1);
+    node.text("Level/NumText", step.level);
+    node.show("LvlLine", UserProxy::player.baseInfo.level == step.level);
+    node.show("Specifc", step.specifcEvolveId() != 0);
+    node.show("Evo/UP", step.redMark);
+    node.show("Specifc/UP", step.redMark_specifcEvolve);
+    node.show("UP/Active", step.isUnlock());
+    node.show("Evo/Active", step.isUnlock());
+    node.show("Specifc/Active", step.isUnlock_specifcEvolve());
+    node.show("LUP/Active", step.ShuTiao_brightState);
+}
+
+// The box stands above the lamp, or below it where there is no room.
+static void placeBeside(Widget& box, Vec2 lamp) {
+    constexpr float distance = 100, highest = 900, edge = 20;
+    const Vec2 half = box.size() / 2;
+    const float sideRoom = canvasSize.x / 2 - half.x - edge, way = distance + half.y;
+    const bool fitsAbove = lamp.y + way + half.y < highest;
+    box.setWorldPosition({std::clamp(lamp.x, -sideRoom, sideRoom), lamp.y + (fitsAbove ? way : -way)});
+}
+
+void UI_EvolveWindow::open(const Widget& node, const EvolveUI& step, Kind kind) {
+    const bool isMain = kind == Kind::Main;
+    const bool isNext = isMain ? step.isExistGoldUnlockButton : step.isExistItemUnlockButton;
+    const std::string window = isNext ? offer : info, box = window + "/Message";
+    show(window);
+    text(box + "/TitleText", isMain ? step.citiaoName() : step.specifcEvolveName());
+    text(box + "/Desc1Text", isMain ? step.citiaoDesc1() : step.specifcEvolveDesc1());
+    text(box + "/Desc2Text", isMain ? step.citiaoDesc2() : step.specifcEvolveDesc2());
+    placeBeside(find<Widget>(box), node.find<Widget>(isMain ? "Evo" : "Specifc").worldPosition());
+    if (isNext) showPrice(node, step, kind);
+}
+
+void UI_EvolveWindow::showPrice(const Widget& node, const EvolveUI& step, Kind kind) {
+    const bool isMain = kind == Kind::Main;
+    const ItemVo cost = isMain ? ItemVo(1, step.unlockNeedGold()) : step.specifcEvolveCost().value_or(ItemVo());
+    const auto owned = isMain ? UserProxy::player.baseInfo.gold : UserProxy::player.store.GetItemNum(cost.typeId);
+    const bool isPayable = owned >= cost.count;
+    show(button + "/gold", isMain);
+    show(button + "/item", !isMain);
+    text(button + "/Price", cost.count);
+    find<Text>(button + "/Price").color = isPayable ? enough : missing;
+    onClick(
+        button, [this, &node, kind, id = isMain ? step.typeId : step.specifcEvolveId()] { unlock(node, kind, id); });
+    auto& taps = EventTriggerListener::Get(find<Widget>(button).object(), 0.5f);
+    isPayable ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+}
+
+void UI_EvolveWindow::unlock(const Widget& node, Kind kind, int id) {
+    node.find<Animator>(kind == Kind::Main ? "Evo/shengji" : "Specifc/shengji").play("shengji");
+    find<Animator>("Panel/shengji").play("shengji");
+    FightProxy::Instance().EvolveUnlock(int(kind), id, whileAlive([this, kind] {
+        RefreshTips();
+        if (const auto tabs = UI_BottomTabWindow::Instance) tabs->Refresh();
+        hide(offer);
+        RefreshUI();
+        if (kind == Kind::Main) UserProxy::CheckGuide();
+    }));
+}

@@ -1,0 +1,71 @@
+#include "config/skills.h"
+#include "engine/widgets/graphic.h"
+#include "player/user_proxy.h"
+#include "services/skill_books.h"
+#include "shell/icon_manager.h"
+#include "shell/panel_helper.h"
+#include "ui/growth/ui_evolve_window.h"
+
+using SkillInfo = UI_SkillBooks::SkillInfo;
+
+static void setIcon(const Ui& panel, const std::string& path, const std::string& icon) {
+    IconManager::Instance().SetIcon(panel.find<Image>(path), IconPrefixConst::SkillIcon, icon);
+}
+
+// What a skill does, and what it becomes with its partners.
+class UI_SkillInfoPanel : public Ui {
+public:
+    void Show(const SkillInfo& skill) const {
+        show("");
+        const sm_skills* row = skill.Mo();
+        text("TitleImage/txt_Title", row->name);
+        text("TipBG/txt_Tip", row->desc);
+        rows("skills", skill.CombinedSkillIcons(), [&](const Widget& line, const auto& pair) {
+            setIcon(line, "ZhuDong/Icon", row->icon);
+            setIcon(line, "BeiDong/Icon", pair.first);
+            setIcon(line, "ChaoWu/Icon", pair.second);
+        });
+    }
+
+protected:
+    void created() override {
+        for (const char* way : {"btn_Close", "ClickImage"}) onClick(way, [this] { hide(""); });
+    }
+};
+COMPONENT(UI_SkillInfoPanel)
+
+// The book of battle skills, in the order in which they open.
+class UI_FaShuShuPanel : public Ui {
+    void created() override {
+        onClick("Viewport/btn_FengYin", [] {
+            UserProxy::Instance().OnQiling_Fashushu_FengYinBtn_Clicked();
+            PanelHelper::Instance().ShowPanel("UI_FaShuShuLockWindow");
+            UI_EvolveWindow::pInit->RefreshTips();
+        });
+    }
+
+    void shown() override {
+        const UI_SkillBooks book;
+        const std::vector<SkillInfo> skills = book.skills();
+        show("Viewport/btn_FengYin", book.SkillReLockBtnEnable());
+        rows("", skills, [&](const Widget& slot, const SkillInfo& skill, int number) {
+            slot.show("Line", std::size_t(number) + 1 < skills.size());
+            fill(slot, skill);
+        });
+    }
+
+    static void fill(const Widget& slot, const SkillInfo& skill) {
+        const bool isUnlocked = skill.isUnlocked();
+        slot.show("UnLock", isUnlocked);
+        slot.show("Lock", !isUnlocked);
+        slot.text("Lock/Text", skill.UnlockCondition());
+        slot.text("nameBG/Text", skill.Mo()->name);
+        setIcon(slot, "IconBG/Icon", skill.Mo()->icon);
+        setGrey(slot.find<Widget>("IconBG").object(), !isUnlocked);
+        slot.onClick("IconBG", [skill] {
+            const Ui& window = *UI_EvolveWindow::pInit;
+            window.find<UI_SkillInfoPanel>("Panel/SkillInfoPanel").Show(skill);
+        });
+    }
+};
+COMPONENT(UI_FaShuShuPanel)

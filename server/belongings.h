@@ -29,3 +29,6 @@ void openGemSlots(Ins_Equip& piece);
 
 // Time counts as spent in the game as long as the client is heard from at least once a minute.
 void countOnlineTime(PlayerRecord& record);
+
+// Puts a letter into the player's mailbox, with a number and the time of its own.
+void sendLetter(PlayerRecord& record, Letter letter);

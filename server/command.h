@@ -53,3 +53,5 @@ void addStageCommands(Commands& commands);
 void addTowerCommands(Commands& commands);
 void addWorldBossCommands(Commands& commands);
 void addGrowthCommands(Commands& commands);
+void addMailCommands(Commands& commands);
+void addPurchaseCommands(Commands& commands);

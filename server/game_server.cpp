@@ -58,6 +58,8 @@ GameServer::GameServer() {
     addTowerCommands(commands);
     addWorldBossCommands(commands);
     addGrowthCommands(commands);
+    addMailCommands(commands);
+    addPurchaseCommands(commands);
     Players::open();
 }
 

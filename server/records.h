@@ -21,6 +21,17 @@ struct DoneCommand {
 // How often something happened, by what the tasks call it.
 using Counts = OrderedMap<int, int>;
 
+// A letter in the mailbox. Its moments are 0 for what has not happened.
+struct Letter {
+    int mailId = 0;
+    std::string sender_uid, sender_name;
+    int type = 0;
+    std::string title, content, appendix; // what it brings: "type,count;type,count"
+    int drawedts = 0, insertts = 0, readts = 0;
+
+    FIELDS(mailId, sender_uid, sender_name, type, title, content, appendix, drawedts, insertts, readts)
+};
+
 // All that the server keeps of a player in one zone.
 struct PlayerRecord {
     Player player;
@@ -32,10 +43,11 @@ struct PlayerRecord {
     std::int64_t bossDamage = 0;     // the most that one fight of that turn has brought
     std::int64_t onlineSince = 0;    // the moment up to which today's online time is counted
     std::vector<int> finishedGuides; // by id
-    std::vector<DoneCommand> done;   // the newest last
+    std::vector<Letter> letters;
+    std::vector<DoneCommand> done; // the newest last
 
     FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossDamage, onlineSince, finishedGuides,
-        done)
+        letters, done)
 };
 
 int serverNow(); // in Unix seconds

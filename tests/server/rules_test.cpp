@@ -188,3 +188,26 @@ TEST_F(ServerTest, StaminaGrowsToItsLimitWhileNobodyPlays) {
     signIn();
     EXPECT_EQ(player().CurTili(), most);
 }
+
+TEST_F(ServerTest, ALetterIsOpenedOnce) {
+    EXPECT_EQ(player().privateState.redTip_Mail, 1); // the welcome
+    const int letter = int(*result(CmdCode::mail_getmaillist)["mailQueue"][0]["mailId"].integer());
+    const int gold = player().baseInfo.gold;
+    const Json reply = result(CmdCode::mail_DrawReward, {letter});
+    EXPECT_EQ(reply["reward"], Json("1,500;2,20"));
+    EXPECT_EQ(player().baseInfo.gold, gold + 500);
+    EXPECT_EQ(player().privateState.redTip_Mail, 0);
+    EXPECT_EQ(send(CmdCode::mail_DrawReward, {letter}).err, ErrCode::email_appendix_drawed);
+    EXPECT_EQ(result(CmdCode::mail_delMailReaded)["num"], Json(1));
+    EXPECT_EQ(send(CmdCode::mail_readmail, {letter}).err, ErrCode::email_not_found);
+}
+
+TEST_F(ServerTest, StaminaCanBeBoughtSoOftenADay) {
+    give("2,1000");
+    const int before = player().CurTili();
+    for (int i = 0; i < 5; ++i) result(CmdCode::shop_BuyTili, {0});
+    EXPECT_EQ(player().CurTili(), before + 5 * 30);
+    EXPECT_EQ(send(CmdCode::shop_BuyTili, {0}).err, ErrCode::user_shop_buyTiliNumLimit);
+    result(CmdCode::shop_BuyTili, {1});
+    EXPECT_EQ(send(CmdCode::shop_BuyTili, {1}).err, ErrCode::user_shop_DownTsLimit);
+}

@@ -5,6 +5,7 @@
 #include "engine/http/http.h"
 #include "engine/scene/scene.h"
 #include "player/user_proxy.h"
+#include "services/store_proxy.h"
 #include "start/game_data.h"
 #include "start/scenes.h"
 #include "ui/main/ui_bottom_tab_window.h"
@@ -37,6 +38,12 @@ protected:
         }
     }
 
+    // A tap that asks the server for something.
+    static void order(const std::string& path) {
+        tap(path);
+        settle();
+    }
+
     void logIn(const std::string& belongings) {
         bool isReady = false;
         GameCfg::Init([&] { isReady = true; });
@@ -57,6 +64,7 @@ protected:
         defineScenes();
         Scenes::load("2Main");
         wait(tab);
+        pass(0.5);
     }
 
     void openPage(const std::string& belongings) {
@@ -85,43 +93,138 @@ TEST_F(Equipment, TheGuideLeadsANewPlayerToTheFirstPiece) {
     EXPECT_GT(player.FightPower(), power);
 }
 
-TEST_F(Equipment, PiecesAreWornAndForged) {
-    openPage(
-        "1,50000;101,99;102,99;1101001,1;1101001,2;1203001,1;1304001,4;1404001,1;1501001,1;1603001,1;900403,3;2,5");
-    picture("equip_1_page");
+TEST_F(Equipment, APieceIsWornRaisedAndGivenBack) {
+    openPage("1,900000;103,900;1304001,1;1101001,50");
+    picture("equip_page");
+    const int bare = player.FightPower(), gold = player.baseInfo.gold;
     tap(list + "0/ClickImage");
+    order(buttons + "WearButton");
+    gone(detail + "TitleText");
+    const int worn = player.FightPower();
+    EXPECT_GT(worn, bare);
+    EXPECT_TRUE(find(list + "0/Already"));
+
+    const std::string glove = page + "EquipmentPanel/EquipItem3/";
+    EXPECT_TRUE(find(glove + "Tips"));
+    tap(glove + "ItemPrefab/ClickImage");
+    order(buttons + "UpgradeButton");
+    EXPECT_EQ(read(detail + "LVText"), "等级:2/30");
+    pass(0.25);
+    picture("equip_raised");
+    const int raised = player.FightPower();
+    EXPECT_GT(raised, worn);
     pass(0.5);
-    picture("equip_2_detail");
+    order(buttons + "OnekeyButton");
+    EXPECT_EQ(read(detail + "LVText"), "等级:30/30");
+    EXPECT_FALSE(find(buttons + "UpgradeButton")) << "it cannot rise any higher";
+    EXPECT_FALSE(find(glove + "Tips"));
+    EXPECT_GT(player.FightPower(), raised);
+
     tap(detail + "HuishouButton");
     pass(0.5);
-    picture("equip_3_recycle");
-    tap(recycle + "CloseButton");
-    tap(detail + "ClickImage");
+    picture("equip_given_back");
+    tap(recycle + "TapJiangpinButton");
+    EXPECT_THROW(tap(recycle + "JiangpinPanel/JiangjiButton"), StepFailed);
+    tap(recycle + "TapJiangjiButton");
+    order(recycle + "JiangjiPanel/JiangjiButton");
+    wait("UI_GetRewardWindow/Panel/ClickImage");
+    picture("equip_reward");
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    EXPECT_EQ(read(detail + "LVText"), "等级:1/30");
+    EXPECT_EQ(player.baseInfo.gold, gold);
+    EXPECT_EQ(player.store.GetItemNum(103), 900);
+
+    order(buttons + "UnWearButton");
+    gone(detail + "TitleText");
+    EXPECT_EQ(player.FightPower(), bare);
+    EXPECT_FALSE(find(glove + "ItemPrefab"));
+}
+
+TEST_F(Equipment, FourPiecesMakeASuit) {
+    logIn("1101001,1;1201001,1;1304001,1;1404001,1");
+    for (const auto& [uid, piece] : player.store.equip) StoreProxy::Instance().Equiped(uid);
+    settle();
+    enter();
+    tap(tab);
+    wait(page + "Suit/1");
+    pass(0.5);
+    picture("equip_suit");
+    EXPECT_TRUE(find(list + "0/Tips"));
+    tap("UI_BottomTabWindow/Panel/BottomPanel/Buttons/GateButton");
+    pass(0.5);
+    settle();
+    tap(tab);
+    EXPECT_FALSE(find(list + "0/Tips")) << "what was looked at is no longer new";
+}
+
+TEST_F(Equipment, ManyPiecesNeedFewCells) {
+    openPage("1101001,199;1304001,1");
+    wheel(page + "ScrollView", -200);
+    wait(list + "199");
+    EXPECT_FALSE(find(list + "0"));
+    EXPECT_LT(Scenes::find(page + "ScrollView/Viewport/Content")->children().size(), 40u);
+    tap(page + "Shaixuan");
+    tapText("按部位");
+    tap(list + "199/ClickImage");
+    EXPECT_EQ(read(detail + "TitleText"), "史诗竹溪布手套") << "gloves come after weapons";
+    picture("equip_list_end");
+}
+
+// Cells of the list are named alike; the third visible one is the third piece.
+static std::string choice(int number) { return composeList + "Prefab:" + std::to_string(number) + "/ClickImage"; }
+
+TEST_F(Equipment, ABetterPieceIsComposedOfOthers) {
+    openPage("1304001,4;1404001,1;900403,1;1101001,9");
     tap(page + "HechengButton");
     pass(0.5);
-    picture("equip_4_compose");
-    tap(composeList + "Prefab:1/ClickImage");
+    tap(choice(1));
+    EXPECT_EQ(read(compose + "InfoPanel/0/newText"), "35");
+    picture("equip_compose");
+    tap(compose + "btn_Hecheng"); // deaf until the material is there
+    tap(choice(2));
+    tap(choice(3)); // one is enough
     pass(0.5);
-    picture("equip_5_target");
-    tap(composeList + "Prefab:2/ClickImage");
+    picture("equip_compose_ready");
+
+    servers.order("refuse?cmd=6417");
+    order(compose + "btn_Hecheng");
+    pass(0.6);
+    EXPECT_EQ(player.store.equip.size(), 14u);
+    order(compose + "btn_Hecheng"); // a refusal is not the end
+    pass(0.4);
+    picture("equip_composing");
+    wait(compose + "InfoPanel/Hint");
+    EXPECT_EQ(player.store.GetItemNum(900403), 0) << "the item has stood for a piece";
+    EXPECT_EQ(read(composeList + "Prefab:1/LevelNum"), "+1");
+
+    order(compose + "btn_OneKeyHecheng");
     pass(0.5);
-    tap(compose + "btn_Hecheng");
-    for (int i = 0; i < 5; ++i) {
-        pass(0.4);
-        picture("equip_6_composing_" + std::to_string(i));
-    }
-    pass(1);
-    picture("equip_7_composed");
-    pass(0.5);
-    tap(compose + "btn_OneKeyHecheng");
-    pass(0.7);
-    picture("equip_8_all");
+    picture("equip_composed_all");
+    tap(compose + "GetRewardPanel/ScrollView/Viewport/Content/GemPrefab:1/ClickImage");
+    wait("UI_EquipmentInfoWindow/Panel/ItemPanel");
+    pass(0.3);
+    picture("equip_explained");
+    tap("UI_EquipmentInfoWindow/Panel/ItemPanel");
+    tap(compose + "GetRewardPanel");
+    order(compose + "btn_OneKeyHecheng");
+    waitText("没有可一键合成的装备！");
+    tap(compose + "btn_Back");
+    gone("UI_EquipmentComposeWindow");
 }
 
 TEST_F(Equipment, TheBagTellsWhatIsInIt) {
-    logIn("101,7;102,9;900403,3;20101,2;20202,1");
+    logIn("101,7;102,9;900403,3;20101,2");
     enter();
+    const std::string bag = "UI_PacketageWindow/Panel/", name = bag + "InfoWindow/txt_InfoName";
     tap("UI_BaseMainWindow/Panel/BeiBao");
-    pass(0.5);
-    picture("bag_1");
+    EXPECT_EQ(read(name), "史诗护手胚");
+    tap(bag + "ScrollView/Viewport/Content/ItemCell:4/ClickImage");
+    EXPECT_NE(read(name), "史诗护手胚");
+    pass(0.3);
+    picture("bag");
+    tap(bag + "ButtonsPanel/baoshi");
+    EXPECT_FALSE(find(bag + "ScrollView/Viewport/Content/ItemCell:3"));
+    EXPECT_TRUE(find(bag + "ScrollView/Viewport/Content/ItemCell:1/Select"));
+    tap(bag + "Title/btn_Close");
+    gone("UI_PacketageWindow");
 }

@@ -2,6 +2,7 @@
 #include "shell/level_manager.h"
 #include "ui/growth/ui_evolve_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/ui_all_active_window.h"
 
 // Opens the windows of the main scene: the bars, the tab that was open last, and what the scene before wanted to show.
 // The loading screen stays until the tab's window is ready.
@@ -12,6 +13,8 @@ class MainLauncher : public Ui {
         windows.LoadPanel("UI_EquipmentNewWindow"); // so that its tab opens at once
         windows.ShowPanel("UI_EvolveWindow");       // its path is long: it is made now
         UI_EvolveWindow::pInit->Create([&windows] { windows.ClosePanel("UI_EvolveWindow"); });
+        windows.ShowPanel("UI_AllActiveWindow"); // so are its tabs
+        UI_AllActiveWindow::pInit->Create([&windows] { windows.ClosePanel("UI_AllActiveWindow"); });
         windows.ShowPanel("UI_TopMessageWindow");
         windows.ShowPanel("UI_BottomTabWindow", [](Object& window) { window.get<UI_BottomTabWindow>()->OpenTab(); });
         const std::string next = std::exchange(LevelManager::pInit->mWindowName, {});

@@ -20,6 +20,7 @@
 #include "ui/main/survival_time.h"
 #include "ui/main/ui_gate_reward_window.h"
 #include "ui/main/ui_top_message_window.h"
+#include "ui/shop/ui_all_active_window.h"
 
 COMPONENT(UI_BaseMainWindow)
 
@@ -62,11 +63,12 @@ static constexpr int endless = 99999999;
 
 static const Player& player() { return UserProxy::player; }
 
-static void openWindow(const std::string& window) {
+static void openWindow(const std::string& window, Fun function) {
     if (!Templates::exists(window)) {
         const sm_errmsg* notOpen = GameConfigData::GeterrmsgMo(ErrCode::function_notopen_msg);
         return UI_TipsWindow::InitFloatDialog(notOpen ? std::string(notOpen->msg) : "");
     }
+    if (window == "UI_AllActiveWindow") return UI_AllActiveWindow::Open(function);
     PanelHelper::Instance().ShowPanel(window, [](Object& opened) {
         if (auto* preview = opened.get<UI_GateRewardWindow>()) preview->Init();
     });
@@ -77,7 +79,7 @@ void UI_BaseMainWindow::created() {
     Celebrations::begins = true;
     UserProxy::Instance().SetAnimation(1);
     for (const Feature& feature : features)
-        onClick(panel + feature.button, [window = feature.window] { openWindow(window); });
+        onClick(panel + feature.button, [&feature] { openWindow(feature.window, feature.function); });
     show("Panel/ButtonLeftPanel/TiaoShi", Application::isDevelopmentBuild() && Templates::exists("UI_TiaoShiWindow"));
     onClick(sweepButton, [this] { sweep(); });
     text(onlineClock, "");

@@ -9,6 +9,7 @@
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_guid_window.h"
 #include "ui/main/ui_top_message_window.h"
+#include "ui/shop/ui_all_active_window.h"
 
 COMPONENT(UI_GetRewardWindow)
 
@@ -47,6 +48,7 @@ void UI_GetRewardWindow::Init(const std::vector<ItemVo>& lst, Celebrations::Next
     stopRoutines();
     run(reveal());
     if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
+    if (UI_AllActiveWindow::pInit) UI_AllActiveWindow::pInit->RefreshTips();
 }
 
 Routine UI_GetRewardWindow::reveal() {

@@ -1,0 +1,16 @@
+#include "player/user_proxy.h"
+#include "ui/shop/sign_in_days.h"
+#include "ui/shop/time_left.h"
+
+// The seven days of the sign-in in a window of their own.
+class UI_NewUser7DayWindow : public SignInDays {
+    void created() override {
+        onClick("Panel/ClickImage", [this] { close(); });
+    }
+    void shown() override {
+        showDays(false);
+        const std::int64_t left = Day7_SignUI().endTs() - UserProxy::GetCurrentUnixTimeStamp();
+        text("Panel/Timer/TimerText", "剩余:" + timeLeft(left, "dhm"));
+    }
+};
+COMPONENT(UI_NewUser7DayWindow)

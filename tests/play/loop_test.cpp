@@ -1,45 +1,20 @@
-#include "play.h"
-#include "servers.h"
+#include "main_scene.h"
 
-#include "battle/stage/battle_entry.h"
 #include "battle/stage/gate_manager.h"
-#include "engine/scene/scene.h"
 #include "player/user_proxy.h"
-#include "start/scenes.h"
 
+#include <algorithm>
 #include <cmath>
-#include <optional>
 
 using namespace Driver;
 
-static const std::string form = "SoftCanvas/ActionLayer/LoginPanel/BackPanel/", mainScreen = "UI_BaseMainWindow/Panel/",
+static const std::string mainScreen = "UI_BaseMainWindow/Panel/",
                          gates = "UI_GateListWindow/Panel/ScrollView/Viewport/Content/",
                          battle = "UI_BattleMainWindow/Panel/", victory = "UI_BattleWinWindow/Panel/OKButton";
 
 // A new player and the game's servers: from the first look at the sky islands to the second stage.
-class Loop : public PlayTest {
+class Loop : public MainScenePlay {
 protected:
-    void SetUp() override {
-        PlayTest::SetUp();
-        servers.emplace();
-        defineScenes();
-        defineBattleScene();
-        Scenes::load("UpdateRes");
-        wait(form + "LoginButton");
-        type(form + "AccountInput", "13800138000");
-        type(form + "PassWordInput", "taohua88");
-        tap(form + "LoginButton");
-        wait("UI_LoginWindow/Panel/LoginPanel/Enter");
-        pass(0.5);
-        tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
-        tap("UI_LoginWindow/Panel/LoginPanel/Enter");
-    }
-
-    void TearDown() override {
-        PlayTest::TearDown();
-        servers.reset();
-    }
-
     static bool tapIfSeen(const std::string& path) {
         if (!Driver::find(path)) return false;
         tap(path);
@@ -80,14 +55,9 @@ protected:
                     return tapIfSeen(cards + std::to_string(card) + "/ClickImage");
         return tapIfSeen(cards + "0/ClickImage");
     }
-
-    std::optional<Servers> servers;
 };
 
 TEST_F(Loop, AWonStageLeadsOnToTheNextOne) {
-    wait(mainScreen + "GateChoosePanel");
-    gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
-    pass(2);
     picture("loop_1_new");
     tap(mainScreen + "GateChoosePanel/GatePanel/Rect/Gates/1");
     pass(0.5);

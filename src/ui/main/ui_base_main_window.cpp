@@ -108,11 +108,14 @@ void UI_BaseMainWindow::RefreshTips() {
     for (const Feature& feature : features) {
         const std::string button = panel + feature.button;
         if (feature.isLockable) show(button, UserProxy::isUnlock_FunType(feature.function));
-        if (feature.function != Fun::None) show(button + "/Tips", UserProxy::isHasRedTip_Fun(feature.function));
+        // Nobody is called to a window that is not there.
+        if (feature.function != Fun::None)
+            show(button + "/Tips", Templates::exists(feature.window) && UserProxy::isHasRedTip_Fun(feature.function));
     }
     show(sweepButton, UserProxy::isUnlock_FunType(Fun::SweepBotton));
     show("Panel/TiaoZhanPrizeButton/Tips", UserProxy::isGateRewardRed_Main());
-    show("Panel/EverydayTask/Tips", UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::DailyTask));
+    show("Panel/EverydayTask/Tips",
+        Templates::exists("UI_EverydayTaskWindow") && UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::DailyTask));
 }
 
 void UI_BaseMainWindow::RefreshUI() {

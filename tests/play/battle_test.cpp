@@ -34,6 +34,11 @@ protected:
         pass(0.5); // taps count from then on
     }
 
+    void TearDown() override {
+        PlayTest::TearDown();
+        GameConfigData::OnReload(); // tests change its rows
+    }
+
     static BattleScreen& screen() { return BattleScreen::Instance(); }
     static void key(SDL_Scancode code, bool isDown) {
         SDL_Event event{};
@@ -82,12 +87,31 @@ TEST_F(BattleWindows, ALevelUpWaitsBehindThePauseAndNeitherLetsTheFightRunUnderT
 TEST_F(BattleWindows, AnEmptyBoxLetsTheFightGoOn) {
     for (const int box : {102, 103}) {
         auto& row = const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(box));
-        const TextCell extends = std::exchange(row.extends, "");
+        row.extends = "";
         box == 102 ? screen().PickupNormalBox() : screen().PickupSkillBox();
         pass(0.5);
         EXPECT_FALSE(TimeScale::isPause()) << box;
         EXPECT_FALSE(find("UI_BattleGoodsBoxWindow") || find("UI_2026JinnangWindow")) << box;
+    }
+}
+
+TEST_F(BattleWindows, ABoxShowsAllThatItHolds) {
+    auto& row = const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(102));
+    const std::pair<std::size_t, const char*> boxes[] = {{2, "2:100|4:50,5:50"}, {5, "5:100|4:50,5:50"}};
+    for (const auto& [prizes, extends] : boxes) {
         row.extends = extends;
+        screen().PickupNormalBox();
+        tap("UI_BattleGoodsBoxWindow/Panel/StartButton");
+        tap("UI_BattleGoodsBoxWindow/Panel/SkipButton");
+        wait("UI_BattleGetRewardWindow/Panel/ClickImage");
+        EXPECT_EQ(find("UI_BattleGetRewardWindow/Panel/ParentPanel")->children().size(), prizes);
+        std::size_t won = 0;
+        for (const Object* cell : find("UI_BattleGoodsBoxWindow/Panel/ChouJiang")->children())
+            won += cell->find("Reward")->active();
+        EXPECT_EQ(won, prizes);
+        tap("UI_BattleGetRewardWindow/Panel/ClickImage");
+        pass(0.1);
+        EXPECT_FALSE(TimeScale::isPause());
     }
 }
 

@@ -8,16 +8,12 @@
 // The player picks one of the skills on offer. There is no other way out, unless nothing is on offer.
 class UI_BattleSelectSkillWindow : public Window {
 public:
-    static inline bool bOpen = false;
-
     void Init(std::function<void()> picked);
     void SelectSkill(int id);
     void CloseWindow();
 
 protected:
     void created() override;
-    void shown() override { bOpen = true; }
-    void hidden() override { bOpen = false; }
 
 private:
     void showOwned() const;

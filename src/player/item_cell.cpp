@@ -4,6 +4,7 @@
 #include "config/items.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
+#include "player/signed_in.h"
 #include "shell/icon_manager.h"
 #include "shell/pieces.h"
 
@@ -85,6 +86,8 @@ static void setItem(const Widget& cell, const ItemVo& item) {
 
 void SetItemData(Widget& cell, const ItemVo& item, CellAction callback) {
     if (item.ItemType() == EnumItemType::Equip) {
+        const Ins_Equip* owned = SignedIn::player.store.equip.find(item.uidNumber());
+        if (owned && owned->typeId == item.typeId) return SetItemData(cell, *owned, std::move(callback));
         Ins_Equip piece;
         piece.typeId = item.typeId;
         piece.level = 1;

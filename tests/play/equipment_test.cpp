@@ -124,7 +124,7 @@ TEST_F(Equipment, APieceIsWornRaisedAndGivenBack) {
     pass(0.5);
     picture("equip_given_back");
     tap(recycle + "TapJiangpinButton");
-    EXPECT_THROW(tap(recycle + "JiangpinPanel/JiangjiButton"), StepFailed);
+    EXPECT_TRUE(find(recycle + "JiangpinPanel/WaringText"));
     tap(recycle + "TapJiangjiButton");
     order(recycle + "JiangjiPanel/JiangjiButton");
     wait("UI_GetRewardWindow/Panel/ClickImage");
@@ -205,11 +205,19 @@ TEST_F(Equipment, ABetterPieceIsComposedOfOthers) {
     pass(0.3);
     picture("equip_explained");
     tap("UI_EquipmentInfoWindow/Panel/ItemPanel");
-    tap(compose + "GetRewardPanel");
+    back(); // one layer each time
     order(compose + "btn_OneKeyHecheng");
     waitText("没有可一键合成的装备！");
     tap(compose + "btn_Back");
     gone("UI_EquipmentComposeWindow");
+
+    tap(list + "0/ClickImage");
+    EXPECT_EQ(read(detail + "TitleText"), "史诗竹溪布手套+1");
+    tap(detail + "HuishouButton");
+    tap(recycle + "TapJiangpinButton");
+    order(recycle + "JiangpinPanel/JiangjiButton");
+    EXPECT_EQ(read(detail + "TitleText"), "史诗竹溪布手套");
+    EXPECT_EQ(player.store.GetItemNum(900403), 1);
 }
 
 TEST_F(Equipment, TheBagTellsWhatIsInIt) {
@@ -225,6 +233,6 @@ TEST_F(Equipment, TheBagTellsWhatIsInIt) {
     tap(bag + "ButtonsPanel/baoshi");
     EXPECT_FALSE(find(bag + "ScrollView/Viewport/Content/ItemCell:3"));
     EXPECT_TRUE(find(bag + "ScrollView/Viewport/Content/ItemCell:1/Select"));
-    tap(bag + "Title/btn_Close");
+    back();
     gone("UI_PacketageWindow");
 }

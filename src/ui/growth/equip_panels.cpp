@@ -39,11 +39,15 @@ static void openPage(const Ui& window, E_DownGradingType chosen) {
 void UI_EquipmentNewWindow::bindPanels() {
     hide(detail);
     hide(recycle);
-    onClick(detail + "/ClickImage", [this] {
+    const auto closeDetail = [this] {
         hide(detail + "/shengji");
         hide(detail);
-    });
-    for (const char* way : {"/ClickImage", "/CloseButton"}) onClick(recycle + way, [this] { hide(recycle); });
+    };
+    const auto closeRecycle = [this] { hide(recycle); };
+    onClick(detail + "/ClickImage", closeDetail);
+    find<BackKey>(detail).pressed = closeDetail;
+    for (const char* way : {"/ClickImage", "/CloseButton"}) onClick(recycle + way, closeRecycle);
+    find<BackKey>(recycle).pressed = closeRecycle;
     for (const auto& way : ways) onClick(recycle + way.tab, [this, type = way.type] { openPage(*this, type); });
 }
 

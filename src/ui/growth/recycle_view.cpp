@@ -11,14 +11,19 @@ static void hangFromCorner(Widget& widget) {
     widget.setPivot({0, 1});
 }
 
+Object& RecycleView::model() const {
+    const auto& children = content().object().children();
+    return children.empty() ? find<Widget>("Viewport/Content/Cell").object() : *children.front();
+}
+
 void RecycleView::Init(Fill fill) {
     const bool isFirst = !FuncCallBackFunc;
     FuncCallBackFunc = std::move(fill);
     if (!isFirst) return;
-    Object*& first = pool.emplace_back(content().object().children().front());
-    cellSize = widgetOf(*first)->size();
-    hangFromCorner(*widgetOf(*first));
-    first->setActive(false);
+    cellSize = widgetOf(model())->size();
+    hangFromCorner(*widgetOf(model()));
+    model().setActive(false);
+    pool.push_back(&model());
     const Vec2 size = content().size();
     hangFromCorner(content());
     content().setSize(size);
@@ -91,7 +96,7 @@ void RecycleView::showArrows() const {
 }
 
 Object* RecycleView::GetPoolsObj(int index) {
-    if (pool.empty()) pool.push_back(content().object().children().front()->copy(&content().object()));
+    if (pool.empty()) pool.push_back(model().copy(&content().object()));
     Object* cell = pool.back();
     pool.pop_back();
     cell->name = std::to_string(index);

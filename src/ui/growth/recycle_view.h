@@ -32,6 +32,7 @@ private:
     bool isVertical() const { return dir == E_Direction::Vertical; }
     float& along(Vec2& place) const { return isVertical() ? place.y : place.x; }
     Widget& content() const { return find<Widget>("Viewport/Content"); }
+    Object& model() const;
     Vec2 step() const;
     Vec2 place(int index) const; // of its upper left corner in the content
     void moveTo(float way);

@@ -39,7 +39,9 @@ void UI_EquipmentComposeWindow::created() {
     onClick("Panel/btn_Hecheng", [this] { OnHechengClick(); });
     onClick("Panel/btn_OneKeyHecheng", [this] { OnOneKeyHechengClick(); });
     onClick("Panel/btn_Back", [this] { OnBackClick(); });
+    find<BackKey>().pressed = [this] { OnBackClick(); };
     onClick(reward, [this] { hide(reward); });
+    find<BackKey>(reward).pressed = [this] { hide(reward); };
 }
 
 void UI_EquipmentComposeWindow::ResetComposeEquipInfo() {

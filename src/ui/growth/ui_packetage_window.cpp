@@ -1,3 +1,4 @@
+#include "engine/widgets/pointer.h"
 #include "engine/widgets/widget.h"
 #include "player/item_cell.h"
 #include "player/user_proxy.h"
@@ -18,6 +19,7 @@ class UI_PacketageWindow : public Window {
 
     void created() override {
         for (const char* way : {"Panel/Title/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { close(); });
+        find<BackKey>().pressed = [this] { close(); };
         for (const Tab& tab : tabs) onClick("Panel/ButtonsPanel/" + std::string(tab.name), [this, &tab] { open(tab); });
     }
 

@@ -55,3 +55,5 @@ void addWorldBossCommands(Commands& commands);
 void addGrowthCommands(Commands& commands);
 void addMailCommands(Commands& commands);
 void addPurchaseCommands(Commands& commands);
+void addShopCommands(Commands& commands);
+void addTopUpCommands(Commands& commands);

@@ -60,6 +60,8 @@ GameServer::GameServer() {
     addGrowthCommands(commands);
     addMailCommands(commands);
     addPurchaseCommands(commands);
+    addShopCommands(commands);
+    addTopUpCommands(commands);
     Players::open();
 }
 

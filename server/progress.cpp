@@ -14,6 +14,7 @@
 #include "engine/files/files.h"
 #include "player/unlock_rules.h"
 #include "server/belongings.h"
+#include "server/shop.h"
 
 #include <algorithm>
 
@@ -173,7 +174,12 @@ void turnDay(PlayerRecord& record) {
     player.gates.TowerGate.TodayChanNum = settings.tower_daily_chanceNum;
     player.gates.TowerGate.RefreshSkillTimes = 0;
     player.gates.fightSweepNum = player.gates.fightSweepTs = 0;
+    record.drawsToday.clear();
     state.dailyShopReceived.clear();
+    state.goldShopReceived.clear();
+    state.YuanbaoBuy_RewardRecord.clear();
+    dealDailyOffers(state);
+    turnDayOfTopUps(record);
     state.onlineGiftIDs.clear();
     state.onlineGiftts = 0;
     state.dailyShop_GuangGaoNum = state.goldShop_GuangGaoNum = state.guanggaoGetTiliNum = state.buyTiliNum = 0;

@@ -38,6 +38,7 @@ struct PlayerRecord {
     int lastUid = 1000;              // of pieces of equipment and gems
     int day = 0;                     // the last day on which the player was here, as tsDay counts
     Counts today, thisWeek, ever;    // for the tasks
+    Counts drawsToday, draws;        // of supplies and armament, by section and id
     int fightingGate = 0;            // the stage that was started and not yet settled
     int bossTurn = 0;                // of the world boss that was fought last
     std::int64_t bossDamage = 0;     // the most that one fight of that turn has brought
@@ -47,7 +48,7 @@ struct PlayerRecord {
     std::vector<DoneCommand> done; // the newest last
 
     FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossDamage, onlineSince, finishedGuides,
-        letters, done)
+        letters, done, drawsToday, draws)
 };
 
 int serverNow(); // in Unix seconds

@@ -5,6 +5,7 @@
 #include "core/str_parser.h"
 #include "engine/clock.h"
 #include "server/belongings.h"
+#include "server/shop.h"
 
 #include <algorithm>
 #include <cctype>
@@ -101,8 +102,7 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
         return change([&](PlayerRecord& record) {
             const int yuanbao = number("yuanbao", 60);
             record.player.baseInfo.cash += yuanbao;
-            record.player.baseInfo.charge_amt += yuanbao;
-            record.player.baseInfo.accumulateYuanBao += yuanbao;
+            countTopUp(record, yuanbao);
         });
     return "";
 }

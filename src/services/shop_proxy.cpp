@@ -23,14 +23,21 @@ struct Buy_ret {
     std::vector<std::string> reward_equip;
     std::optional<Info_Task> task;
     std::vector<std::string> reward, reward_Gem;
+    std::optional<int> tili, tili_ts, charge_amt, accumulateYuanBao; // of offers that change them
 
-    FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem)
+    FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem, tili, tili_ts, charge_amt,
+        accumulateYuanBao)
 };
 
 void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction done) const {
     Post<Buy_ret>(CmdCode::shop_BuyGift, {type, typeId, buyNum}, [=](const Buy_ret& ret) {
-        player().baseInfo.gold = ret.gold;
-        player().baseInfo.cash = ret.cash;
+        Info_UserBase& base = player().baseInfo;
+        base.gold = ret.gold;
+        base.cash = ret.cash;
+        take(base.tili, ret.tili);
+        take(base.tili_ts, ret.tili_ts);
+        take(base.charge_amt, ret.charge_amt);
+        take(base.accumulateYuanBao, ret.accumulateYuanBao);
         take(player().store, ret.store);
         take(player().privateState, ret.privateState);
         take(player().task, ret.task);

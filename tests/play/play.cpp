@@ -9,6 +9,12 @@
 
 #include <filesystem>
 
+// When all has been played.
+struct ClosesClient : testing::Environment {
+    void TearDown() override { Client::close(); }
+};
+static const auto* closesClient = testing::AddGlobalTestEnvironment(new ClosesClient);
+
 void PlayTest::SetUp() {
     Client::Options options;
     options.hidden = true;

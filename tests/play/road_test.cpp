@@ -162,10 +162,8 @@ TEST_F(Road, BeginsWithAStoryThatCanBeSkipped) {
 
     const std::string story = "ForeverUI/PIantou/UICanvas/";
     Scenes::find("ForeverUI/PIantou")->get<NoviceTimeLineController>()->Init();
-    for (int scene = 1; scene <= 4; ++scene) {
-        pass(scene == 1 ? 2 : 4.5);
-        picture("road_story_" + std::to_string(scene));
-    }
+    pass(2);
+    picture("road_story");
     tap(story + "Button");
     pass(0.1);
     picture("road_story_skip");

@@ -47,6 +47,11 @@ int main(int count, char** words) {
         Web web{game, accounts, options["--game"], options["--words"]};
         httplib::Server server;
         web.open(server);
+        // Two servers on one port would share the players between them by chance.
+        server.set_socket_options([](socket_t socket) {
+            const int yes = 1;
+            setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        });
         int port = std::atoi(options["--port"].c_str());
         if (!port || !server.bind_to_port("127.0.0.1", port)) port = server.bind_to_any_port("127.0.0.1");
         if (port < 0) return std::fputs("There is no free port.\n", stderr), 1;

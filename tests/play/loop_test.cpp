@@ -2,6 +2,7 @@
 
 #include "battle/stage/gate_manager.h"
 #include "player/user_proxy.h"
+#include "ui/main/ui_guid_window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -94,7 +95,16 @@ TEST_F(Loop, AWonStageLeadsOnToTheNextOne) {
     EXPECT_GT(UserProxy::player.baseInfo.cash, yuanbao);
     tapAway("UI_GetRewardWindow/Panel/ClickImage");
 
-    // The next guide waits for the end of that, and leads to the second stage.
+    // The next guide waits for the end of that, and leads to the second stage. Whoever closes it can sweep first.
+    wait("ForeverUI/UI_GuidWindow/tipText");
+    UI_GuidWindow::CloseGuid();
+    const int gold = UserProxy::player.baseInfo.gold;
+    tap(mainScreen + "NewSaodangButton");
+    wait("UI_GetRewardWindow/Panel/ClickImage");
+    pass(1);
+    picture("loop_9_sweep");
+    EXPECT_GT(UserProxy::player.baseInfo.gold, gold);
+    tapAway("UI_GetRewardWindow/Panel/ClickImage");
     wait("ForeverUI/UI_GuidWindow/tipText");
     EXPECT_FALSE(Driver::find(mainScreen + "TiaoZhanPrizeButton/Tips"));
     tap("UI_BottomTabWindow/Panel/BottomPanel/Buttons/GateButton");

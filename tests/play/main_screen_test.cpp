@@ -13,7 +13,7 @@
 using namespace Driver;
 
 static const std::string panel = "UI_BaseMainWindow/Panel/", sky = panel + "GateChoosePanel/GatePanel/Rect/",
-                         guide = "ForeverUI/UI_GuidWindow/", box = "ForeverUI/UI_CueDialog/CueDialog/Panel/";
+                         guide = "ForeverUI/UI_GuidWindow/";
 
 class MainScreen : public MainScenePlay {
 protected:
@@ -129,4 +129,16 @@ TEST_F(MainScreen, AStageTakesStamina) {
     tap("UI_GateListWindow/Panel/ScrollView/Viewport/Content/0/StartButton");
     EXPECT_TRUE(findText("体力不足"));
     picture("main_stamina");
+}
+
+TEST_F(MainScreen, ARefusedSweepCanBeTriedAgain) {
+    passStagesOf(1, 0);
+    UI_BaseMainWindow::Instance->RefreshTips();
+    UI_BaseMainWindow::Instance->RefreshUI();
+    const Image& button = *Driver::find(panel + "NewSaodangButton")->get<Image>();
+    servers->order("refuse?cmd=6807");
+    tap(panel + "NewSaodangButton");
+    EXPECT_FALSE(button.takesHits);
+    wait("UI_TipsWindow");
+    EXPECT_TRUE(button.takesHits);
 }

@@ -22,14 +22,14 @@ COMPONENT(DottedPath)
 
 static constexpr int nodes = 37;
 static constexpr Vec2 iconAbove{0, 170}, pedestalOff{-72, -56};
-static constexpr float pathWidth = 32, dotEvery = 46;
+static constexpr float pathWidth = 32, dotEvery = 46, shore = 170;
 
 static const std::string content = "GatePanel/Rect";
 
 void DottedPath::draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) {
     const Sprite& dot = Sprites::get("path_dot");
     const Vec2 half = Vec2{pathWidth, pathWidth} / 2.4f;
-    for (float x = box.min.x + dotEvery; x < box.max.x; x += dotEvery) {
+    for (float x = box.min.x + shore; x < box.max.x; x += dotEvery) {
         const Vec2 at{x, box.center().y};
         painter.sprite(dot, placing, {at - half, at + half}, {color.withAlpha(this->alpha() * alpha), grey});
     }

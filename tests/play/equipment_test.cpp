@@ -159,15 +159,18 @@ TEST_F(Equipment, FourPiecesMakeASuit) {
 
 TEST_F(Equipment, ManyPiecesNeedFewCells) {
     openPage("1101001,199;1304001,1");
+    EXPECT_TRUE(find(page + "ScrollView/Viewport/EndArrow"));
     wheel(page + "ScrollView", -200);
     wait(list + "199");
     EXPECT_FALSE(find(list + "0"));
+    EXPECT_FALSE(find(page + "ScrollView/Viewport/EndArrow"));
+    pass(0.2);
+    picture("equip_list_end");
     EXPECT_LT(Scenes::find(page + "ScrollView/Viewport/Content")->children().size(), 40u);
     tap(page + "Shaixuan");
     tapText("按部位");
     tap(list + "199/ClickImage");
     EXPECT_EQ(read(detail + "TitleText"), "史诗竹溪布手套") << "gloves come after weapons";
-    picture("equip_list_end");
 }
 
 // Cells of the list are named alike; the third visible one is the third piece.

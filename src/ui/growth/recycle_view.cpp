@@ -87,12 +87,12 @@ void RecycleView::refresh(bool refills) {
 }
 
 void RecycleView::showArrows() const {
-    if (!has("FirstArrow") || !has("EndArrow")) return;
+    if (!has("Viewport/FirstArrow") || !has("Viewport/EndArrow")) return;
     const Vec2 room = content().size() - find<Widget>().size(), position = find<ScrollView>().position();
     const float passed = isVertical() ? 1 - position.y : position.x;
     const bool isLong = (isVertical() ? room.y : room.x) >= 10;
-    show("FirstArrow", isLong && passed > 0.1f);
-    show("EndArrow", isLong && passed < 0.9f);
+    show("Viewport/FirstArrow", isLong && passed > 0.1f);
+    show("Viewport/EndArrow", isLong && passed < 0.9f);
 }
 
 Object* RecycleView::GetPoolsObj(int index) {

@@ -9,8 +9,8 @@
 // entries that come in.
 //
 // The first child of "Viewport/Content" is one of the cells and the model of the others. Each bears the number of its
-// entry as its name. The children "FirstArrow" and "EndArrow" of the scroll view, where there are any, tell that more
-// lies before or behind.
+// entry as its name. "Viewport/FirstArrow" and "Viewport/EndArrow", where there are any, tell that more lies before
+// or behind.
 class RecycleView : public Ui {
 public:
     using Fill = std::function<void(Widget& cell, int index)>;

@@ -50,6 +50,7 @@ protected:
         const std::string cards = "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill";
         if (!Driver::find(cards + "0")) return false;
         pass(1);
+        if (Driver::find("ForeverUI/UI_GuidWindow/BG")) picture("loop_3_skill");
         for (int card = 0; card < 3; ++card)
             if (Object* title = Driver::find(cards + std::to_string(card) + "/TitleText"))
                 if (title && read(cards + std::to_string(card) + "/TitleText") == "冰凌锥")

@@ -17,7 +17,7 @@
 #include "shell/ui_loading_window.h"
 #include "shell/ui_tips_window.h"
 #include "ui/main/celebrations.h"
-#include "ui/main/survival_time.h"
+#include "ui/main/ui_gate_list_window.h"
 #include "ui/main/ui_gate_reward_window.h"
 #include "ui/main/ui_top_message_window.h"
 #include "ui/shop/ui_all_active_window.h"
@@ -83,7 +83,7 @@ void UI_BaseMainWindow::created() {
     show("Panel/ButtonLeftPanel/TiaoShi", Application::isDevelopmentBuild() && Templates::exists("UI_TiaoShiWindow"));
     onClick(sweepButton, [this] { sweep(); });
     text(onlineClock, "");
-    later(0.3f, [this] { AfterInit(); });
+    later(1.3f, [this] { IamReady(); });
 }
 
 void UI_BaseMainWindow::destroyed() { Celebrations::begins = false; }
@@ -203,11 +203,6 @@ void UI_BaseMainWindow::frame() {
     if (++seed <= 10) return;
     seed = 0;
     checkSweep();
-}
-
-void UI_BaseMainWindow::AfterInit() {
-    find<ChapterMap>("Panel/GateChoosePanel").playChapterAni = false;
-    later(1, [this] { IamReady(); });
 }
 
 void UI_BaseMainWindow::IamReady() {

@@ -28,7 +28,6 @@ private:
     void askOnlineTime();
     void countOnlineTime();
 
-    void AfterInit();
     void IamReady();
     void goOn();
 

@@ -8,7 +8,6 @@
 #include "shell/icon_manager.h"
 #include "shell/level_manager.h"
 #include "shell/ui_cue_dialog.h"
-#include "ui/main/survival_time.h"
 
 COMPONENT(UI_GateListWindow)
 

@@ -2,8 +2,13 @@
 
 #include "shell/panel_helper.h"
 
+#include <string>
+
 struct GateInfoVo;
 class Widget;
+
+// The best time in a stage, in minutes and seconds.
+std::string survivalTime(int seconds);
 
 // The stages of a chapter, from where a fight is started.
 class UI_GateListWindow : public Window {

@@ -3,6 +3,7 @@
 #include "battle/stage/battle_screen.h"
 #include "core/log_helper.h"
 #include "engine/scene/scene.h"
+#include "engine/widgets/animator.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
@@ -19,17 +20,16 @@ static constexpr float soon = 0.1f, longer = 0.5f;
 
 void UI_GuidWindow::created() {
     pInit = this;
+    runInRealTime(object());
     hideAll();
     UserProxy::showGuide = &Show;
     showGuide = &Show;
     onClick("Arrow/jiantou/btn_Ignore", [this] { stepDone(); });
-    static const bool hearsOfScenes = [] {
-        Scenes::onLoaded([](const std::string& scene) {
-            if (scene == "1Login") CloseGuid();
-        });
-        return true;
-    }();
-    (void)hearsOfScenes;
+    static bool hearsOfScenes = false;
+    if (std::exchange(hearsOfScenes, true)) return;
+    Scenes::onLoaded([](const std::string& scene) {
+        if (scene == "1Login") CloseGuid();
+    });
 }
 
 void UI_GuidWindow::Show(int guidID, int step) {

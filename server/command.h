@@ -57,3 +57,4 @@ void addMailCommands(Commands& commands);
 void addPurchaseCommands(Commands& commands);
 void addShopCommands(Commands& commands);
 void addTopUpCommands(Commands& commands);
+void addRankingCommands(Commands& commands);

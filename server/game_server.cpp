@@ -62,6 +62,7 @@ GameServer::GameServer() {
     addPurchaseCommands(commands);
     addShopCommands(commands);
     addTopUpCommands(commands);
+    addRankingCommands(commands);
     Players::open();
 }
 
@@ -94,6 +95,7 @@ Json GameServer::signIn(const ReqVo& request) {
     restStamina(record.player);
     turnDay(record);
     updateTasks(record);
+    noteMilestones(record);
     celebrate(record, before);
     record.onlineSince = serverNow();
     require(Players::save(record), ErrCode::err_db);
@@ -135,6 +137,7 @@ Json GameServer::obey(const ReqVo& request) {
     Call call{record, request.paras};
     const Answer answer = command->second(call);
     updateTasks(record);
+    noteMilestones(record);
     celebrate(record, before);
     if (record.done.size() >= rememberedCommands) record.done.erase(record.done.begin());
     record.done.push_back({digest, answer});

@@ -31,6 +31,8 @@ enum class Counted {
 void count(PlayerRecord& record, Counted what, int amount = 1);
 // Finishes the tasks whose number is reached.
 void updateTasks(PlayerRecord& record);
+// Remembers when the milestones of the rankings were reached.
+void noteMilestones(PlayerRecord& record);
 // Gives out the tasks of a kind anew.
 void dealTasks(PlayerRecord& record, Enum_ActiveType type);
 void dealTask(PlayerRecord& record, int type);

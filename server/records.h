@@ -45,10 +45,11 @@ struct PlayerRecord {
     std::int64_t onlineSince = 0;    // the moment up to which today's online time is counted
     std::vector<int> finishedGuides; // by id
     std::vector<Letter> letters;
-    std::vector<DoneCommand> done; // the newest last
+    OrderedMap<int, std::int64_t> milestones; // of the rankings, and when they were reached
+    std::vector<DoneCommand> done;            // the newest last
 
     FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossDamage, onlineSince, finishedGuides,
-        letters, done, drawsToday, draws)
+        letters, milestones, done, drawsToday, draws)
 };
 
 int serverNow(); // in Unix seconds

@@ -121,3 +121,40 @@ TEST_F(Growth, LampsAreLitStepByStep) {
     pass(0.5);
     picture("growth_seals_on");
 }
+
+TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
+    const std::string page = "UI_SwitchRoleWindow/Panel/", cards = page + "ScrollView/Viewport/Content/";
+    open("50102,90;1,5000", ETabEnum::tapEquip);
+    tap("UI_EquipmentNewWindow/Panel/SelectRoleButton");
+    pass(0.6);
+    picture("growth_heroes");
+    scroll(cards + "2");
+    pass(0.5);
+    tap(cards + "2/ClickImage");
+    pass(0.5);
+    picture("growth_hero_locked");
+    tap(page + "JiesuoButton");
+    settle();
+    pass(3);
+    picture("growth_hero_unlocked");
+    tap("UI_UnlockRoleWindow/Panel/ClickImage");
+    pass(1);
+    tap(page + "ChuzhanButton");
+    settle();
+    EXPECT_EQ(player.heros.CurrentHeroId, 201);
+    EXPECT_EQ(read(page + "ChuzhanButton/Text"), "已出战");
+    tap(page + "ShengxingButton");
+    pass(1);
+    picture("growth_hero_star");
+    tap(page + "ShengxingPanel/ShengxingButton");
+    settle();
+    EXPECT_EQ(player.heros.CurrentHeroId, 202);
+    pass(0.3);
+    picture("growth_hero_risen");
+    pass(1.5);
+    tap(page + "ShengxingPanel/BackButton");
+    pass(0.5);
+    tap(page + "ShuxingButton");
+    pass(0.5);
+    picture("growth_hero_skill");
+}

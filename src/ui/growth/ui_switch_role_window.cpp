@@ -1,0 +1,179 @@
+#include "config/heroes.h"
+#include "core/log_helper.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/controls.h"
+#include "player/user_proxy.h"
+#include "player/vo_hero.h"
+#include "services/hero_proxy.h"
+#include "shell/click.h"
+#include "shell/icon_manager.h"
+#include "shell/pieces.h"
+#include "ui/growth/nevigate.h"
+#include "ui/growth/star_steps.h"
+#include "ui/growth/ui_equipment_new_window.h"
+#include "ui/main/unlock_windows.h"
+
+static constexpr int highestStar = 5;
+static const std::string starPanel = "Panel/ShengxingPanel", skillPanel = "Panel/ShuxingPanel",
+                         steps = "/ScrollView/Viewport/Content";
+
+// All heroes: who fights, what the others can do, and what their fragments are good for.
+class UI_SwitchRoleWindow : public Window {
+    void created() override;
+    void shown() override;
+
+    void Init();
+    void SetCard(Widget& card, const Vo_Hero& hero);
+    void SetHero(const Vo_Hero& hero);
+    void OpenShengxingPanel(bool hasRisen);
+    void OpenShuxingPanel() const;
+
+    void fight();
+    void unlock();
+    void raise();
+
+    void setPicture(const std::string& path, const char* group, const std::string& icon) const {
+        IconManager::Instance().SetIcon(find<Image>(path), group, icon);
+    }
+    void allow(const std::string& button, bool isAllowed) const {
+        auto& taps = EventTriggerListener::Get(find<Widget>(button).object(), 0.5f);
+        isAllowed ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    }
+
+    Vo_Hero curHero; // whom the page shows
+};
+COMPONENT(UI_SwitchRoleWindow)
+
+void UI_SwitchRoleWindow::created() {
+    onClick("Panel/BackButton", [this] {
+        if (const auto page = UI_EquipmentNewWindow::Instance) page->Init();
+        close();
+    });
+    onClick("Panel/ChuzhanButton", [this] { fight(); });
+    onClick("Panel/JiesuoButton", [this] { unlock(); });
+    onClick("Panel/ShengxingButton", [this] { OpenShengxingPanel(false); });
+    onClick("Panel/ShuxingButton", [this] { OpenShuxingPanel(); });
+    onClick(starPanel + "/ShengxingButton", [this] { raise(); });
+    onClick(starPanel + "/BackButton", [this] {
+        hide(starPanel);
+        Init();
+    });
+    onClick(skillPanel + "/ClickImage", [this] { hide(skillPanel); });
+}
+
+void UI_SwitchRoleWindow::shown() {
+    hide(starPanel);
+    hide(skillPanel);
+    curHero = UserProxy::player.CurHero().value_or(Vo_Hero());
+    Init();
+}
+
+// Those who can fight come first, the strongest before the others.
+void UI_SwitchRoleWindow::Init() {
+    std::vector<Vo_Hero> heroList;
+    for (const auto& [id, hero] : UserProxy::player.heros.Dic)
+        if (hero.Mo()) heroList.emplace_back(hero);
+    std::ranges::stable_sort(
+        heroList, std::greater(), [](const Vo_Hero& hero) { return std::pair(hero.isUnlock == 1, hero.fightPower()); });
+    SetHero(curHero);
+    rows("Panel/ScrollView", heroList, [this](Widget& card, const Vo_Hero& hero) { SetCard(card, hero); });
+}
+
+void UI_SwitchRoleWindow::SetCard(Widget& card, const Vo_Hero& hero) {
+    const sm_hero& row = *hero.Mo();
+    card.object().name = std::to_string(row.typeID);
+    card.show("Active", hero.Id == UserProxy::player.heros.CurrentHeroId);
+    card.show("RoleGrey", hero.isUnlock != 1);
+    card.show("Select", hero.Id == curHero.Id);
+    card.show("Tips", hero.isCanUnlock() || hero.isCanStrengthenStar());
+    showOnly(card.find<Widget>("Rarity").object(), row.rarity);
+    IconManager::Instance().SetIcon(card.find<Image>("Role/IconImage"), IconPrefixConst::RoleBody, row.imgBig);
+    card.onClick("ClickImage", [this, &card, hero] {
+        for (const Object* other : card.object().parent()->children()) widgetOf(*other)->hide("Select");
+        card.show("Select");
+        SetHero(hero);
+    });
+}
+
+void UI_SwitchRoleWindow::SetHero(const Vo_Hero& hero) {
+    curHero = hero;
+    const sm_hero* row = hero.Mo();
+    if (!row) return;
+    const bool isUnlocked = hero.isUnlock == 1, fights = hero.Id == UserProxy::player.heros.CurrentHeroId;
+    show("Panel/ShuxingButton", row->specific_skillId != 0);
+    text("Panel/ShuxingButton/Name", hero.SpecificSkillName());
+    setPicture("Panel/ShuxingButton/IconImage", IconPrefixConst::SkillIcon, hero.SpecificSkillIcon());
+    for (const char* part : {"Panel/Star", "Panel/ShengxingButton", "Panel/ChuzhanButton"}) show(part, isUnlocked);
+    show("Panel/JiesuoButton", !isUnlocked);
+    showOnly(find<Widget>("Panel/Rarity").object(), row->rarity);
+    text("Panel/HP/NumText", hero.hp());
+    text("Panel/Attack/NumText", hero.atk());
+    text("Panel/Name/NameText", row->name);
+    setPicture("Panel/IconImage", IconPrefixConst::RoleBody, row->imgBig);
+    SetStar(*this, "Panel/Star", hero.starLv());
+    text("Panel/Desc/DescText", hero.spectialPredicateDesc());
+    text("Panel/Proprety/PropretyText", row->desc);
+
+    const std::string owned = std::to_string(hero.heroDebris_self()),
+                      need = std::to_string(hero.heroDebris_UnlockNeed());
+    const bool isEnough = hero.heroDebris_self() >= hero.heroDebris_UnlockNeed();
+    text("Panel/JiesuoButton/Num", (isEnough ? owned : "<color=#d95e51>" + owned + "</color>") + "/" + need);
+    allow("Panel/JiesuoButton", isEnough);
+    show("Panel/ShengxingButton/Tips", hero.isCanStrengthenStar());
+    text("Panel/ChuzhanButton", fights ? "已出战" : "出战");
+    allow("Panel/ChuzhanButton", !fights);
+}
+
+void UI_SwitchRoleWindow::fight() {
+    HeroProxy::Instance().SwithHero(curHero.Id, whileAlive([this] { Init(); }));
+}
+
+void UI_SwitchRoleWindow::unlock() {
+    HeroProxy::Instance().UnlockHero(curHero.Id, whileAlive([this](const Vo_Hero& hero) {
+        curHero = hero;
+        PanelHelper::Instance().ShowPanel(
+            "UI_UnlockRoleWindow", [&hero](Object& window) { window.get<UI_UnlockRoleWindow>()->Init(hero, {}); });
+        Init();
+    }));
+}
+
+// The button rests until the answer is there: a second tap would pay for one star more.
+void UI_SwitchRoleWindow::raise() {
+    allow(starPanel + "/ShengxingButton", false);
+    HeroProxy::Instance().StrengthenStar(curHero.Id, whileAlive([this](const Vo_Hero& hero) {
+        curHero = hero;
+        OpenShengxingPanel(true);
+    }));
+}
+
+void UI_SwitchRoleWindow::OpenShengxingPanel(bool hasRisen) {
+    const sm_hero* row = curHero.Mo();
+    if (!row) return LogHelper::LogError("当前英雄为kong");
+    const int star = curHero.starLv(), owned = curHero.heroDebris_self(), need = curHero.heroDebris_UpStarNeed();
+    const bool isHighest = star >= highestStar;
+    show(starPanel);
+    setPicture(starPanel + "/IconImage", IconPrefixConst::RoleBody, row->imgBig);
+    SetStar(*this, starPanel + "/Star", star);
+    showStarSteps(*this, starPanel + steps, curHero.GetHeroStarPredicateInfo(), star);
+    text(starPanel + "/Suipian/Cur", owned);
+    text(starPanel + "/Suipian/Need", "/" + std::to_string(need));
+    find<Text>(starPanel + "/Suipian/Cur").color = owned < need ? Color{255, 0, 0, 255} : white;
+    show(starPanel + "/Suipian", !isHighest);
+    show(starPanel + "/ShengxingButton", !isHighest);
+    show(starPanel + "/MaxStarText", isHighest);
+    allow(starPanel + "/ShengxingButton", owned >= need);
+    const std::string step = starPanel + steps + "/" + std::to_string(star);
+    if (!has(step)) return;
+    Nevigate(find<ScrollView>(starPanel + "/ScrollView"), find<Widget>(step).object(), 0.5f);
+    if (!hasRisen) return;
+    find<Animator>(step + "/Active").play("shengxing");
+    find<Animator>(starPanel + "/Star/" + std::to_string(star) + "/Active").play("shengxing");
+}
+
+void UI_SwitchRoleWindow::OpenShuxingPanel() const {
+    show(skillPanel);
+    text(skillPanel + "/Top/Name", curHero.SpecificSkillName());
+    text(skillPanel + "/Top/Desc", curHero.Specific_SkillDesc());
+    setPicture(skillPanel + "/Top/IconImage", IconPrefixConst::SkillIcon, curHero.SpecificSkillIcon());
+    showStarSteps(*this, skillPanel + steps, curHero.GetSpecificSkillInfo(), curHero.starLv());
+}

@@ -5,6 +5,7 @@
 #include "engine/http/http.h"
 #include "engine/scene/scene.h"
 #include "player/user_proxy.h"
+#include "services/store_proxy.h"
 #include "start/game_data.h"
 #include "start/scenes.h"
 #include "ui/main/ui_bottom_tab_window.h"
@@ -44,6 +45,10 @@ protected:
         for (const int skill : UserProxy::GetSkillUnlockList()) proxy.ResetUnlockInfo(2, skill);
         if (UserProxy::GetLevelUpgradeVo()) proxy.ResetUnlockInfo(3, player.baseInfo.level);
         settle();
+        while (const int guide = player.isTriggerGuide()) {
+            proxy.CompleteNewbieGuide(guide, true);
+            settle();
+        }
         defineScenes();
         Scenes::load("2Main");
         wait("UI_BottomTabWindow/Panel");
@@ -138,7 +143,9 @@ TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
     pass(3);
     picture("growth_hero_unlocked");
     tap("UI_UnlockRoleWindow/Panel/ClickImage");
-    pass(1);
+    pass(2.5);
+    tap("UI_UnlockSkillWindow/Panel/ClickImage"); // the hero brings a skill along
+    pass(0.5);
     tap(page + "ChuzhanButton");
     settle();
     EXPECT_EQ(player.heros.CurrentHeroId, 201);
@@ -157,4 +164,75 @@ TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
     tap(page + "ShuxingButton");
     pass(0.5);
     picture("growth_hero_skill");
+}
+
+TEST_F(Growth, RankingsRewardWhoeverIsTheFirst) {
+    const std::string page = "UI_RankWindow/Panel/", honour = page + "RankRewardPanel/";
+    open("10701,6;10702,6", ETabEnum::tapGate);
+    for (const int treasure : {1, 2})
+        StoreProxy::Instance().FaBao_Equip(Enum_FaBaoCategory::zhudong, treasure, treasure);
+    settle();
+    ASSERT_GT(player.FightPower(), 500);
+    PanelHelper::Instance().ShowPanel("UI_RankWindow");
+    settle();
+    pass(0.6);
+    EXPECT_EQ(read(page + "Ziji/GateText"), "没有通关记录");
+    EXPECT_EQ(read(page + "Ziji/RankText"), "未上榜");
+    tap(page + "ZhanliButton");
+    settle();
+    pass(0.6);
+    picture("growth_rank");
+    EXPECT_EQ(read(page + "Ziji/RankText"), "1");
+    EXPECT_EQ(read(page + "Rank1/NameText"), "小桃");
+    tap(page + "RongyuButton");
+    settle();
+    pass(0.5);
+    picture("growth_rank_honour");
+    const int cash = player.baseInfo.cash;
+    tap(honour + "ScrollView/Viewport/Content/Prefab:1/GetButton");
+    settle();
+    EXPECT_GT(player.baseInfo.cash, cash);
+    pass(3);
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    pass(0.5);
+    EXPECT_EQ(read(honour + "ScrollView/Viewport/Content/Prefab:1/Already"), "已领取");
+    tap(honour + "CloseButton");
+    tap(page + "Rank1");
+    settle();
+    pass(0.5);
+    picture("growth_player");
+    EXPECT_EQ(read("UI_PlayerInfoWindow/Panel/Attack/NumText"), std::to_string(player.Atk()));
+}
+
+TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
+    const std::string page = "UI_RoleInfoWindow/Panel/", rename = page + "RenamePanel/";
+    open("2,500", ETabEnum::tapGate);
+    tap("UI_TopMessageWindow/Panel/TopPanel/Role/ClickImage");
+    pass(0.5);
+    picture("growth_profile");
+    tap(page + "RenameButton");
+    pass(0.5);
+    EXPECT_EQ(read(rename + "CostText"), "本次改名免费");
+    tap(rename + "RenameButton");
+    waitText("输入名称不能为空！");
+    type(rename + "InputField", "桃小夭");
+    picture("growth_rename");
+    pass(0.5);
+    tap(rename + "RenameButton");
+    settle();
+    EXPECT_EQ(player.baseInfo.name, "桃小夭");
+    EXPECT_EQ(read("UI_TopMessageWindow/Panel/TopPanel/Role/RoleName"), "桃小夭");
+    tap(page + "RenameButton"); // a name is kept for a while
+    pass(0.5);
+    EXPECT_EQ(find(rename + "RenameButton"), nullptr);
+    picture("growth_rename_wait");
+    tap(rename + "CloseButton");
+    tap(page + "Role/RoleIcon");
+    pass(0.5);
+    tap(page + "ChangImgPanel/ScrollView/Viewport/Content/Prefab:3/ClickImage");
+    pass(0.5);
+    picture("growth_portraits");
+    tap(page + "ChangImgPanel/OKButton");
+    settle();
+    EXPECT_EQ(player.baseInfo.headImg, "gulouIcon");
 }

@@ -16,8 +16,8 @@ Widget& addCopy(const Ui& panel, const std::string& model, const std::string& li
 }
 
 // A piece gives either attack or hit points.
-void showEquip(const Ui& panel, const Ins_Equip& equip) {
-    const Vo_Equip_levelUpGrade grade = SignedIn::player.Equip_levelUpGradeVo(equip);
+void showEquip(const Ui& panel, const Ins_Equip& equip, const Player& owner) {
+    const Vo_Equip_levelUpGrade grade = owner.Equip_levelUpGradeVo(equip);
     const int attack = equip.Atk(), hp = equip.Hp();
     SetQuality(panel.find<Widget>("Border").object(), frameOf(equip.qual));
     panel.text("ATK/Num", attack);
@@ -31,9 +31,9 @@ void showEquip(const Ui& panel, const Ins_Equip& equip) {
 }
 
 // What it cannot do yet is grey.
-void showEquipPowers(const Ui& panel, const Ins_Equip& equip) {
+void showEquipPowers(const Ui& panel, const Ins_Equip& equip, const Player& owner) {
     panel.find<Widget>("Quality/Content").object().destroyChildren();
-    for (const auto& [quality, words] : SignedIn::player.Equip_AttrAdd(equip).qualPredicateDesc()) {
+    for (const auto& [quality, words] : owner.Equip_AttrAdd(equip).qualPredicateDesc()) {
         Widget& row = addCopy(panel, "Quality/SkillPrefab", "Quality/Content");
         const bool isUnlocked = equip.qual >= quality;
         SetQuality(row.find<Widget>("BG").object(), frameOf(quality));
@@ -45,8 +45,8 @@ void showEquipPowers(const Ui& panel, const Ins_Equip& equip) {
     }
 }
 
-void showEquipSuit(const Ui& panel, const Ins_Equip& equip) {
-    const Vo_Equip_Suit suit = SignedIn::player.store.Equip_Suit(equip);
+void showEquipSuit(const Ui& panel, const Ins_Equip& equip, const Player& owner) {
+    const Vo_Equip_Suit suit = owner.store.Equip_Suit(equip);
     const sm_equip_suit* row = suit.Mo();
     panel.show("Suit", row);
     if (!row) return;

@@ -13,6 +13,7 @@
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
+#include <utility>
 
 constexpr const char* file = "accounts.json";
 constexpr int codeSeconds = 600, codeTries = 5;
@@ -96,13 +97,14 @@ Json Accounts::logIn(const JsonList& paras) {
     const std::string name = text(paras, 0), digest = text(paras, 1);
     const bool isFirst = accounts.empty();
     if (isFirst) {
-        create(name, digest);
+        create(name, digest).isTrial = true;
         save();
         std::fprintf(stderr, "A new account was made for %s.\n", name.c_str());
     }
     const Account& account = known(name);
     if (!isFirst && !hasPassword(account, digest)) throw Rejected{"账号或密码错误！"};
-    return JsonObject{{"uid", account.id}, {"realname_verified", true}, {"created", isFirst}};
+    const bool isVerified = account.isTrial || !account.identityNumber.empty();
+    return JsonObject{{"uid", account.id}, {"realname_verified", isVerified}, {"created", isFirst}};
 }
 
 void Accounts::sendCode(const std::string& name, bool mustExist) {
@@ -115,6 +117,12 @@ void Accounts::sendCode(const std::string& name, bool mustExist) {
     std::snprintf(digits, sizeof digits, "%06u", number);
     codes[name] = {digits, serverNow() + codeSeconds, codeTries};
     std::fprintf(stderr, "The code for %s is %s.\n", name.c_str(), digits);
+}
+
+std::string Accounts::codeOf(const std::string& name) {
+    const std::lock_guard guard(mutex);
+    const Code* code = codes.find(name);
+    return code ? code->digits : "";
 }
 
 void Accounts::spendCode(const std::string& name, const std::string& digits) {
@@ -175,8 +183,9 @@ static bool isMinor(const std::string& identityNumber) {
     return today - born < 18'0000;
 }
 
+// Reports come every 15 seconds, at times from two places at once. What lies between two of them was played.
 std::string Accounts::report(const std::string& formText) {
-    constexpr int secondsBetweenReports = 15;
+    constexpr std::int64_t longestPause = 30;
     const std::lock_guard guard(mutex);
     std::string name;
     for (const std::string_view field : StrParser::Split(formText, '&'))
@@ -184,7 +193,8 @@ std::string Accounts::report(const std::string& formText) {
     Account* account = accounts.find(name);
     if (!account) return Json(JsonObject{{"ret", 1}, {"msg", "账号不存在"}}).text();
     if (const int day = tsDay(serverNow()); account->day != day) account->day = day, account->secondsToday = 0;
-    account->secondsToday += secondsBetweenReports;
+    const std::int64_t pause = serverNow() - std::exchange(account->reportedAt, serverNow());
+    if (pause > 0 && pause <= longestPause) account->secondsToday += int(pause);
     Files::write(file, toJson(accounts).text());
     const JsonObject data{{"isRealname", !account->identityNumber.empty()},
         {"ageType", isMinor(account->identityNumber) ? "01" : "00"}, {"todayGameTime", account->secondsToday}};

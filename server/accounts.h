@@ -8,9 +8,11 @@
 struct Account {
     std::string id, name, salt, hash;
     std::string identityNumber; // empty until the real name was told
+    bool isTrial = false;       // made at the first login: nobody is asked for a real name to try the game
     int day = 0, secondsToday = 0;
+    std::int64_t reportedAt = 0;
 
-    FIELDS(id, name, salt, hash, identityNumber, day, secondsToday)
+    FIELDS(id, name, salt, hash, identityNumber, isTrial, day, secondsToday, reportedAt)
 };
 
 // The account server. Codes for the phone are printed, since nobody sends them from here.
@@ -20,6 +22,7 @@ public:
 
     std::string answer(const std::string& request);  // JSON to JSON
     std::string report(const std::string& formText); // counts the time that was played
+    std::string codeOf(const std::string& name);     // the last one that was sent
 
 private:
     struct Code {

@@ -90,6 +90,7 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
         return "ordered";
     }
     if (what == "well") return faults.clear(), "all is well";
+    if (what == "code") return accounts.codeOf(request.get_param_value("phone"));
     if (what == "clock") {
         Clock::jump(number("seconds", 86400));
         return "it is " + std::to_string(serverNow());

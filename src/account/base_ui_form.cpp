@@ -1,6 +1,7 @@
 #include "account/base_ui_form.h"
 
 #include "account/ui_form_manager.h"
+#include "engine/widgets/graphic.h"
 #include "engine/widgets/template.h"
 #include "engine/widgets/widget.h"
 #include "shell/click.h"
@@ -22,8 +23,9 @@ bool BaseUIForm::OnEscape() {
 }
 
 void BaseUIForm::onTap(std::string_view path, std::function<void()> action) const {
-    EventTriggerListenerDialog::Get(find<Widget>(path).object()).onClick = [action = std::move(action)](
-                                                                               Object&) { action(); };
+    Object& target = find<Widget>(path).object();
+    if (Graphic* graphic = target.get<Graphic>()) graphic->takesHits = true; // a text lets taps through otherwise
+    EventTriggerListenerDialog::Get(target).onClick = [action = std::move(action)](Object&) { action(); };
 }
 
 void BaseUIForm::leadTo(std::string_view button, const std::string& panel, std::function<Data()> data) {

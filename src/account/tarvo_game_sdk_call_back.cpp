@@ -1,5 +1,6 @@
 #include "account/tarvo_game_sdk_call_back.h"
 
+#include "account/play_time_report.h"
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
 #include "core/data_error.h"
@@ -75,6 +76,13 @@ void TarvoGameSDKCallBack::hearChannel(const TarvoGameCallbackData& message) {
     if (isWhole && msg == "logoutSuccees") leaveGame();
 }
 
+// Of players with accounts of ours; channels look after their own.
+void TarvoGameSDKCallBack::reportPlayTime(bool isOn) const {
+    auto* report = object().get<PlayTimeReport>();
+    if (!report) report = object().add<PlayTimeReport>();
+    report->enabled = isOn;
+}
+
 void TarvoGameSDKCallBack::OnSDKCallBack(const TarvoGameCallbackData& message) {
     const auto& [action, msg, data] = message;
     LogHelper::Log("new sdk call back:" + message.json());
@@ -88,5 +96,6 @@ void TarvoGameSDKCallBack::OnSDKCallBack(const TarvoGameCallbackData& message) {
     if (action == "SDK" || action == "huawei") return hearChannel(message);
     if (action == "loginSuccees") LogHelper::Log("登录成功!");
     if (action == "logoutSuccees") LogHelper::Log("登出成功!");
+    if (action == "loginSuccees" || action == "logoutSuccees") reportPlayTime(action == "loginSuccees");
     game(message);
 }

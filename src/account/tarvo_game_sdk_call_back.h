@@ -18,5 +18,6 @@ public:
 private:
     void startOwnAccounts(const std::string& channel, const std::string& appId);
     void hearChannel(const TarvoGameCallbackData& message);
+    void reportPlayTime(bool isOn) const;
     static void leaveGame();
 };

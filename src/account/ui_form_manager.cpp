@@ -4,7 +4,6 @@
 #include "engine/widgets/pointer.h"
 #include "engine/widgets/template.h"
 #include "shell/font_manager.h"
-#include "shell/ui_cue_dialog.h"
 
 #include <array>
 
@@ -59,5 +58,5 @@ bool UIFormManager::OnEscapeTest() {
 }
 
 void UIFormManager::OnEscape() {
-    if (!OnEscapeTest() && UI_CueDialog::mInstance) UI_CueDialog::mInstance->ExitGameCue();
+    if (!OnEscapeTest()) ShowUIForm("ExitGamePanel");
 }

@@ -57,15 +57,21 @@ void Servers::stop() {
     waitpid(process, nullptr, 0);
 }
 
-void Servers::order(const std::string& what) const {
+std::string Servers::order(const std::string& what) const {
     CURL* curl = curl_easy_init();
     curl_easy_setopt(curl, CURLOPT_URL, ("http://" + address + "/order/" + what).c_str());
     curl_easy_setopt(curl, CURLOPT_POSTFIELDS, "");
+    std::string answer;
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &answer);
     curl_easy_setopt(
-        curl, CURLOPT_WRITEFUNCTION, +[](char*, size_t, size_t count, void*) { return count; });
+        curl, CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t, size_t count, void* answer) {
+            static_cast<std::string*>(answer)->append(bytes, count);
+            return count;
+        });
     long status = 0;
     EXPECT_EQ(curl_easy_perform(curl), CURLE_OK);
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     EXPECT_EQ(status, 200) << what;
     curl_easy_cleanup(curl);
+    return answer.substr(0, answer.find_last_not_of('\n') + 1);
 }

@@ -14,7 +14,7 @@ public:
     void start(); // again, at the same address
 
     // Orders of whoever tries things out, as the servers' web.h takes them: "grant?items=1,500".
-    void order(const std::string& what) const;
+    std::string order(const std::string& what) const;
 
 private:
     std::string address, port = "0", folder;

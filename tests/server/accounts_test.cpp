@@ -80,6 +80,7 @@ TEST_F(AccountsTest, TheTimeOfMinorsIsCounted) {
     };
     EXPECT_EQ(report()["ageType"], Json("00"));
     accepts("6003", {phone, "小明", "110101201501011234", "103"});
+    for (const int pause : {15, 0, 15, 3600}) Clock::advance(pause), report(); // two at once count once
     const Json data = report();
     EXPECT_NE(data["ageType"], Json("00"));
     EXPECT_EQ(data["todayGameTime"], Json(30));

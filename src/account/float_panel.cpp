@@ -1,0 +1,67 @@
+#include "account/play_time_report.h"
+#include "account/ui_form_manager.h"
+#include "engine/app/application.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/pointer.h"
+#include "shell/host_queries.h"
+#include "shell/settings.h"
+
+// The small button that stays over the game of who has signed in with an account of ours. It is dragged along the edges
+// of the screen, and opens a menu.
+class FloatPanel : public BaseUIForm {
+public:
+    FloatPanel() { curUIType = UIType::Float; }
+
+private:
+    void Init() override {
+        object().add<PlayTimeReport>();
+        Touch& button = find<Touch>("ButtonPanel/MainImage");
+        button.clicked = [this](const Pointer&) { IsOpenPanl(!isOpenPanl); };
+        button.dragBegan = [this](const Pointer&) {
+            if (isOpenPanl) IsOpenPanl(false);
+        };
+        button.dragged = [this](const Pointer& pointer) { place().setWorldPosition(pointer.at); };
+        button.dragEnded = [this](const Pointer&) { rest(); };
+        leadFrom("ButtonPanel/Image2", "ResetPassPanel");
+        leadFrom("ButtonPanel/Image3", "CloseFloatPanel");
+        const std::string site = Settings::get("web_site");
+        if (site.empty()) return find<Widget>("ButtonPanel/Image0").object().destroy();
+        onTap("ButtonPanel/Image0", [this, site] {
+            if (!HostQueries::CallJavaFunction("openUrl", {site})) Application::openPage(site);
+            IsOpenPanl(false);
+        });
+    }
+
+    // Its menu is closed whenever it comes back.
+    void Display(BaseUIForm* _parent, const Data& data) override {
+        isOpenPanl = false;
+        BaseUIForm::Display(_parent, data);
+    }
+
+    Widget& place() const { return find<Widget>("ButtonPanel"); }
+
+    void leadFrom(std::string_view item, const std::string& panel) {
+        onTap(item, [this, panel] {
+            UIFormManager::GetInstance().ShowUIForm(panel);
+            IsOpenPanl(false);
+        });
+    }
+
+    void IsOpenPanl(bool isOpen) {
+        isOpenPanl = isOpen;
+        find<Animator>("ButtonPanel")
+            .play(std::string(isOpen ? "Open" : "Close") + "AnimationOn" + (isOnLeft ? "Left" : "Right"));
+    }
+
+    // Where it was dropped, at the nearer edge.
+    void rest() {
+        const Box screen = find<Widget>().box();
+        const float half = place().width() / 2, middle = (screen.min.x + screen.max.x) / 2;
+        const Vec2 at = place().localPosition();
+        isOnLeft = at.x <= middle;
+        place().setLocalPosition({isOnLeft ? screen.min.x + half : screen.max.x - half, at.y});
+    }
+
+    bool isOnLeft = true, isOpenPanl = false;
+};
+COMPONENT(FloatPanel)

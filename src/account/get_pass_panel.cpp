@@ -1,0 +1,8 @@
+#include "account/phone_form.h"
+
+// A new password in place of one that was forgotten.
+class GetPassPanel : public PhoneForm {
+public:
+    GetPassPanel() : PhoneForm({"4002", "6007", "BackPanel/SubmitButton"}) {}
+};
+COMPONENT(GetPassPanel)

@@ -1,0 +1,86 @@
+#include "account/phone_form.h"
+
+#include "account/regex_inspection.h"
+#include "account/tarvo_game_sdk.h"
+#include "account/ui_form_manager.h"
+#include "account/user_manager.h"
+#include "engine/clock.h"
+#include "engine/widgets/controls.h"
+
+static constexpr const char *phone = "BackPanel/PhoneInput", *code = "BackPanel/CodeInput",
+                            *passWord = "BackPanel/PassInput", *passAgain = "BackPanel/PassAginInput",
+                            *codeButton = "BackPanel/CodeButton";
+static constexpr int reGetCodeTime = 120; // seconds
+
+std::string PhoneForm::typed(const char* field) const { return find<InputField>(field).text(); }
+
+bool PhoneForm::isRight(const std::string& error) const {
+    text("BackPanel/ErrText", error);
+    return error.empty();
+}
+
+void PhoneForm::checkOnLeaving(const char* field, std::string (*check)(std::string_view)) {
+    find<InputField>(field).ended = [this, check](const std::string& text) { isRight(check(text)); };
+}
+
+void PhoneForm::Init() {
+    checkOnLeaving(phone, RegexInspection::AccountInspection);
+    checkOnLeaving(code, RegexInspection::CodeInspection);
+    checkOnLeaving(passWord, RegexInspection::PassWordInspection);
+    find<InputField>(passAgain).ended = [this](const std::string& text) {
+        const std::string first = typed(passWord);
+        if (!first.empty() && first != text) isRight("两次输入密码不一致");
+    };
+    onTap(codeButton, [this] { askForCode(); });
+    onTap(kind.submitButton, [this] { submit(); });
+    onTap("BackPanel/BackButton", [this] { GoBackParent(); });
+}
+
+void PhoneForm::Display(BaseUIForm* _parent, const Data& data) {
+    for (const char* field : {code, passWord, passAgain}) find<InputField>(field).set("");
+    const auto account = data.find("account");
+    find<InputField>(phone).set(account == data.end() ? "" : account->second);
+    isRight("");
+    BaseUIForm::Display(_parent, data);
+}
+
+void PhoneForm::IsGetCode(bool isSent) {
+    isGetCode = isSent;
+    find<Button>(codeButton).setInteractable(!isSent);
+    if (!isSent) text(codeButton, "获取验证码");
+}
+
+// A clock that was set back frees the button too.
+void PhoneForm::frame() {
+    if (!isGetCode) return;
+    const std::int64_t left = reGetCodeTime - (Clock::unixMillis() - getCodeTime) / 1000;
+    if (left < 1 || left > reGetCodeTime) return IsGetCode(false);
+    text(codeButton, "重新获取(" + std::to_string(left) + ")");
+}
+
+void PhoneForm::askForCode() {
+    const std::string account = typed(phone);
+    if (!isRight(RegexInspection::AccountInspection(account))) return;
+    UserManager::GetInstance().Request(
+        kind.sendCode, {account, TarvoGameSDK::appid}, whileAlive([this](const AccountReply& reply) {
+            getCodeTime = Clock::unixMillis();
+            IsGetCode(reply.accepted);
+            if (!reply.accepted) isRight(reply.error);
+        }));
+}
+
+void PhoneForm::submit() {
+    const std::string account = typed(phone), passWord = typed(::passWord), digits = typed(code);
+    if (!isRight(RegexInspection::AccountInspection(account))) return;
+    if (!isRight(RegexInspection::PassWordInspection(passWord))) return;
+    if (!isRight(typed(passAgain) == passWord ? "" : "两次输入密码不一致")) return;
+    if (!isRight(RegexInspection::CodeInspection(digits))) return;
+    const std::string digest = RegexInspection::GetMD5Hash(passWord);
+    UserManager::GetInstance().Request(
+        kind.setPassword, {account, digest, digits}, whileAlive([=, this](const AccountReply& reply) {
+            if (!isRight(reply.error)) return;
+            UserManager::GetInstance().SetSaveUserData(account, digest, UserManager::localSeconds());
+            Hiding();
+            UIFormManager::GetInstance().ShowUIForm("LoginPanel", nullptr, {{"action", "star"}});
+        }));
+}

@@ -225,6 +225,10 @@ bool ShopUIData_MonthCard::isHasBuy() const {
     return typeId == 1 ? state().monthCardShop_ts > 0 : typeId == 2 && state().honourCardShop_ts > 0;
 }
 
+bool ShopUIData_MonthCard::shouldBuyOrRecharge() const {
+    return typeId == 1 ? state().isResMonthCardValid() : typeId == 2 && state().isHonourCardValid();
+}
+
 int ShopUIData_MonthCard::LeftDays() const {
     return typeId == 1 ? state().ResMonthCardLeftDays() : typeId == 2 ? state().HonourCardLeftDays() : 0;
 }

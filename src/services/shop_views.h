@@ -164,6 +164,7 @@ struct ShopUIData_MonthCard {
     std::vector<ItemVo> buy_reward() const;
     std::vector<ItemVo> daily_reward() const;
     bool isHasBuy() const;
+    bool shouldBuyOrRecharge() const; // it runs: buying prolongs it
     int LeftDays() const;
 };
 

@@ -1,0 +1,41 @@
+#include "engine/widgets/graphic.h"
+#include "engine/widgets/widget.h"
+#include "shell/icon_manager.h"
+#include "ui/main/item_cells.h"
+#include "ui/shop/shop_sections.h"
+
+COMPONENT(UI_ShopYuanbao)
+COMPONENT(UI_ShopYueka)
+
+void UI_ShopYuanbao::Init() {
+    int place = 0;
+    for (const ShopUIData_Cash& offer : ShopUIData().cashList()) {
+        const std::string item = "Item" + std::to_string(place++) + "/";
+        if (offer.price() > 0) text(item + "BuyButton/Num", std::to_string(offer.price()) + "元");
+        show(item + "zhekou", offer.isDouble());
+        text(item + "NameText", offer.desc());
+        text(item + "Num", "X" + std::to_string(offer.prizeList().count));
+        text(item + "Extra", offer.recharge_extraDesc());
+        IconManager::Instance().SetIcon(find<Image>(item + "Icon"), IconPrefixConst::ItemIcon, offer.icon());
+        onClick(item + "BuyButton", [id = offer.typeId] { Shop::topUp(EnumShopGift::Cash_Shop, id); });
+    }
+}
+
+void UI_ShopYueka::SetData(const ShopUIData_MonthCard& card) {
+    text("Name", card.name());
+    text("Desc", card.desc());
+    const auto fill = [&](const std::string& cell, const std::vector<ItemVo>& items, std::size_t place) {
+        show(cell, place < items.size());
+        if (place < items.size()) showItem(find<Widget>(cell), items[place]);
+    };
+    fill("BuyItem", card.buy_reward(), 0);
+    fill("BuyItem1", card.buy_reward(), 1);
+    for (std::size_t i = 0; i < 4; ++i) fill("SongItem" + std::to_string(i), card.daily_reward(), i);
+    const bool isActive = card.shouldBuyOrRecharge();
+    show("Weishengxiao", !isActive);
+    show("Yishengxiao", isActive);
+    text("Yishengxiao/Days", "剩余" + std::to_string(card.LeftDays()) + "天");
+    show("BuyButton", !isActive);
+    text("BuyButton/Text", std::to_string(card.price()) + "元");
+    onClick("BuyButton", [id = card.typeId] { Shop::topUp(EnumShopGift::MonthCard_Shop, id); });
+}

@@ -1,0 +1,92 @@
+#include "config/items.h"
+#include "config/shops.h"
+#include "engine/widgets/graphic.h"
+#include "engine/widgets/widget.h"
+#include "player/user_proxy.h"
+#include "services/days.h"
+#include "shell/icon_manager.h"
+#include "shell/ui_tips_window.h"
+#include "ui/shop/shop_sections.h"
+#include "ui/shop/ui_reward_show_window.h"
+
+COMPONENT(UI_ShopBaoshixiang)
+COMPONENT(UI_ShopZhuangBeixiang)
+
+void TreasureBoxes::created() {
+    for (const char* way : {"GailvPanel/CloseButton", "GailvPanel/ClickImage"})
+        onClick(way, [this] { hide("GailvPanel"); });
+}
+
+void TreasureBoxes::Init() {
+    int place = 0;
+    for (const ShopUIData_GemBox& offer : (ShopUIData().*list)()) {
+        showBox("Box" + std::to_string(place) + "/", offer, place);
+        ++place;
+    }
+}
+
+void TreasureBoxes::showBox(const std::string& box, const ShopUIData_GemBox& offer, int place) {
+    const ItemVo keys = offer.yaoshiNum_self();
+    IconManager& icons = IconManager::Instance();
+    const auto setIcon = [&](const std::string& path, const std::string& icon) {
+        icons.SetIcon(find<Image>(box + path), IconPrefixConst::ItemIcon, icon);
+    };
+    const std::string keyIcon = keys.itemMo() ? std::string(keys.itemMo()->icon) : "";
+    text(box + "Name", offer.name());
+    text(box + "CishuText", offer.bichuNum());
+    text(box + "SureText", "次内必得" + offer.bichu_GemQualName());
+    text(box + "keyImage/Text", keys.count);
+    setIcon("keyImage", keyIcon);
+    if (offer.Mo()) setIcon("Icon", offer.Mo()->icon);
+    for (const int number : {1, 10}) {
+        const std::string button = box + (number == 1 ? "BuyOneButton" : "BuyTenButton");
+        const bool hasKeys = keys.count >= number;
+        show(button + "/Image", !hasKeys);
+        show(button + "/Key", hasKeys);
+        setIcon(button.substr(box.size()) + "/Key", keyIcon);
+        text(button + "/NumText",
+            hasKeys ? std::to_string(keys.count) + "/" + std::to_string(number)
+                    : "X" + std::to_string(number == 1 ? offer.cost_one() : offer.cost_ten()));
+        onClick(button, [=, this] { open(offer, place, number); });
+    }
+    showFree(box, offer);
+    onClick(box + "Tips", [this, offer] {
+        text("GailvPanel/Content", offer.Mo() ? std::string(offer.Mo()->percentDesc) : "");
+        show("GailvPanel");
+    });
+    onClick(box + "FreeButton", [=, this] {
+        Shop::watchAdvert("ClickAD_BaoXiang_" + std::to_string(place + 1), std::to_string(offer.typeId),
+            whileAlive([=, this] { send(offer, place, 0); }));
+    });
+}
+
+void TreasureBoxes::showFree(const std::string& box, const ShopUIData_GemBox& offer) const {
+    const std::int64_t last = offer.lastFreeReceiveTs();
+    show(box + "FreeButton", !last);
+    show(box + "FreeText", last);
+    if (!last || !offer.Mo()) return;
+    const std::int64_t next = last + offer.Mo()->freeDownTs * daySeconds;
+    text(box + "FreeText", "免费倒计时:" + Shop::spelled(next - UserProxy::GetCurrentUnixTimeStamp(), 4));
+}
+
+void TreasureBoxes::frame() {
+    if (++seed <= 20) return;
+    seed = 0;
+    int place = 0;
+    for (const ShopUIData_GemBox& offer : (ShopUIData().*list)())
+        showFree("Box" + std::to_string(place++) + "/", offer);
+}
+
+void TreasureBoxes::open(const ShopUIData_GemBox& offer, int place, int number) const {
+    const int price = number == 1 ? offer.cost_one() : offer.cost_ten();
+    if (offer.yaoshiNum_self().count < number && UserProxy::player.baseInfo.cash < price)
+        return UI_TipsWindow::InitFloatDialog("元宝不足");
+    send(offer, place, number);
+}
+
+void TreasureBoxes::send(const ShopUIData_GemBox& offer, int place, int number) const {
+    ShopProxy::Instance().BuyGift(section, offer.typeId, number, [=](const std::vector<ItemVo>& items) {
+        number == 10 ? UI_RewardShowWindow::Open(items) : UI_BoxRewardShowWindow::Open(items, place);
+        Shop::refresh();
+    });
+}

@@ -1,0 +1,45 @@
+#include "ui/shop/ui_requires_item_dialog_window.h"
+
+#include "config/items.h"
+#include "engine/widgets/widget.h"
+#include "ui/main/item_cells.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/ui_shop_window.h"
+
+COMPONENT(UI_RequiresItemDialogWindow)
+
+void UI_RequiresItemDialogWindow::Open(const ItemVo& missing) {
+    PanelHelper::Instance().ShowPanel("UI_RequiresItemDialogWindow",
+        [&](Object& window) { window.get<UI_RequiresItemDialogWindow>()->Init(missing); });
+}
+
+void UI_RequiresItemDialogWindow::created() {
+    for (const char* way : {"Panel", "Panel/CloseButton"}) onClick(way, [this] { close(); });
+    onClick("Panel/GoButton", [this] { OnGoButtonClick(); });
+}
+
+static bool isSold(EnumItemType type) { return type == EnumItemType::Gold || type == EnumItemType::Cash; }
+
+void UI_RequiresItemDialogWindow::Init(const ItemVo& missing) {
+    itemvo = missing;
+    const std::string name = itemvo.itemMo() ? std::string(itemvo.itemMo()->name) : itemvo.name();
+    showItem(find<Widget>("Panel/ItemPrefab"), itemvo);
+    text("Panel/TitleImage/TitleText", name + "不足");
+    text("Panel/ContentText",
+        "您的" + name + "不足,还缺<color=#ed5c1dff>" + std::to_string(itemvo.count) + "</color>" + name);
+    text("Panel/GoText", "获取" + name);
+    // Where no way leads to more of it, there is no button either.
+    const bool hasWay = isSold(itemvo.ItemType()) || itemvo.ItemType() == EnumItemType::QiLingStone;
+    show("Panel/GoButton", hasWay);
+    show("Panel/GoText", hasWay);
+}
+
+void UI_RequiresItemDialogWindow::OnGoButtonClick() {
+    close();
+    const EnumItemType type = itemvo.ItemType();
+    if (isSold(type))
+        return UI_ShopWindow::Open(type == EnumItemType::Gold ? E_ShopIndex::tongqian : E_ShopIndex::yuanbao);
+    if (type != EnumItemType::QiLingStone || !UI_BottomTabWindow::Instance) return;
+    MainScene::subWindow = eChallengeSubWindow::ZhuXian;
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapChallenge);
+}

@@ -1,0 +1,95 @@
+#include "ui/shop/ui_shop_window.h"
+
+#include "core/log_helper.h"
+#include "engine/widgets/controls.h"
+#include "engine/widgets/widget.h"
+#include "services/shop_views.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/shop_sections.h"
+
+#include <algorithm>
+
+COMPONENT(UI_ShopWindow)
+
+static const std::string page = "Panel/ScrollView", content = page + "/Viewport/Content", cards = "Panel/MoonCardPanel",
+                         pageTab = "Panel/TabPanel/UpgradeButton", cardTab = "Panel/TabPanel/MoonCardButton";
+
+void UI_ShopWindow::Open(E_ShopIndex section) {
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop);
+    PanelHelper::Instance().ShowPanel(
+        "UI_ShopWindow", [section](Object& window) { window.get<UI_ShopWindow>()->GotoShopIndex(section); });
+}
+
+void UI_ShopWindow::created() {
+    pInit = this;
+    onClick(pageTab, [this] { chooseTab(false); });
+    onClick(cardTab, [this] { chooseTab(true); });
+}
+
+void UI_ShopWindow::chooseTab(bool isMoonCard) const {
+    show(pageTab + "/Active", !isMoonCard);
+    show(cardTab + "/Active", isMoonCard);
+    show(page, !isMoonCard);
+    show(cards, isMoonCard);
+}
+
+void UI_ShopWindow::Init() {
+    const ShopUIData shop;
+    // A section with other goods than it has room for keeps what it shows.
+    const auto fill = [&](const char* place, bool fits, const char* fault, auto section) {
+        if (!fits) return LogHelper::LogError(fault);
+        section(content + "/" + place);
+    };
+    fill("meirishangdian", shop.shopUIData_DailyList().size() == 6, "每日报错",
+        [this](const std::string& at) { find<UI_ShopMeirishangdian>(at).Init(*this); });
+    const bool hasPacks = !shop.ShopUIData_GateGiftList().empty();
+    show(content + "/zhangjielibao", hasPacks);
+    if (hasPacks) find<UI_ShopZhangjielibao>(content + "/zhangjielibao").Init();
+    const bool hasArmament = !shop.ShopUIData_JunBeiList().empty();
+    show(content + "/sjunbei", hasArmament);
+    fill("sjunbei", hasArmament, "S军备报错", [this](const std::string& at) { find<UI_ShopSjunbei>(at).Init(); });
+    fill("bujixiang", shop.bujiBoxList().size() == 2, "补给箱报错",
+        [this](const std::string& at) { find<UI_ShopBujixiang>(at).Init(); });
+    fill("baoshixiang", shop.ShopBoxList().size() == 2, "baoshi箱报错",
+        [this](const std::string& at) { find<UI_ShopBaoshixiang>(at).Init(); });
+    fill("zhuangBeiXiang", shop.EquipShopBoxList().size() == 2, "zhuangebi箱报错",
+        [this](const std::string& at) { find<UI_ShopZhuangBeixiang>(at).Init(); });
+    fill("tongqian", shop.goldList().size() == 3, "金币商城报错",
+        [this](const std::string& at) { find<UI_ShopTongqian>(at).Init(); });
+    fill("yuanbao", shop.cashList().size() == 6, "yuanbao商城报错",
+        [this](const std::string& at) { find<UI_ShopYuanbao>(at).Init(); });
+    const auto monthCards = shop.monthCardList();
+    if (monthCards.size() != 2) return LogHelper::LogError("月卡商城报错");
+    find<UI_ShopYueka>(cards + "/ziyuanyueka").SetData(monthCards[0]);
+    find<UI_ShopYueka>(cards + "/tequanyueka").SetData(monthCards[1]);
+}
+
+void UI_ShopWindow::Refresh() {
+    Init();
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
+}
+
+void UI_ShopWindow::GotoShopIndex(E_ShopIndex eIndex) {
+    shopIdex = eIndex;
+    chooseTab(false);
+    if (!isWaitingFor("NevigateItem"))
+        later(
+            0.4f, [this] { NevigateItem(); }, "NevigateItem");
+}
+
+void UI_ShopWindow::NevigateItem() {
+    const auto& sections = find(content)->children();
+    const std::size_t place = std::size_t(shopIdex);
+    if (place < sections.size()) Nevigate(*widgetOf(*sections[place]));
+}
+
+// The section comes to the middle, as far as the page goes.
+void UI_ShopWindow::Nevigate(const Widget& item) const {
+    const Widget& all = find<Widget>(content);
+    const float view = find<Widget>(page + "/Viewport").height(), room = all.height() - view;
+    if (room <= 0) return;
+    const float middle = item.localPosition().y + (0.5f - item.pivot().y) * item.height();
+    const float fromTop = (1 - all.pivot().y) * all.height() - middle - view / 2;
+    ScrollView& scroll = find<ScrollView>(page);
+    scroll.glideTo({scroll.position().x, std::clamp(1 - fromTop / room, 0.f, 1.f)}, 0.5f);
+}

@@ -117,13 +117,13 @@ static int anyPiece(int quality, int mostRarity, int leastRarity = 1) {
     return anyOf(types);
 }
 
-// Supplies and armament say how rare a piece is; where the game has none that rare, the rarest there are.
-static Won drawPiece(Call& call, const TextCell& odds, int sure) {
+// Supplies and armament say how rare a piece is; where the game has none that rare, it is the rarest there is.
+static Won drawPiece(Call& call, const TextCell& odds, int sure, bool isRarest = false) {
     const std::vector<float> line = drawLine(odds, sure);
     int rarest = 1;
     for (const sm_equip& piece : GameConfigData::Ins().Equip())
         if (piece.qual == int(line[0])) rarest = std::max(rarest, piece.rarity);
-    const int rarity = line.size() > 2 ? std::min(int(line[1]), rarest) : rarest;
+    const int rarity = line.size() > 2 && !isRarest ? std::min(int(line[1]), rarest) : rarest;
     return grant(call.record, {{anyPiece(int(line[0]), rarity, rarity), 1}});
 }
 
@@ -148,8 +148,8 @@ static Won drawArmament(Call& call, int id, int number) {
     Won won;
     for (int i = 0; i < number; ++i) {
         const int draws = countDraw(call.record, 3, id, pool->limitNum);
-        const int sure = std::max(sureQuality(pool->bichu_1, draws), sureQuality(pool->bichu_2, draws));
-        won.add(drawPiece(call, pool->percent, sure));
+        const int rarest = sureQuality(pool->bichu_2, draws); // the second promise is of the rarest kind
+        won.add(drawPiece(call, pool->percent, std::max(sureQuality(pool->bichu_1, draws), rarest), rarest));
     }
     count(call.record, Counted::Boxes, number);
     return won;

@@ -23,11 +23,11 @@ static void setIcon(Image& image, const std::string& icon) {
 static std::string iconOf(const ItemVo& item) { return item.itemMo() ? std::string(item.itemMo()->icon) : ""; }
 
 // "10,3": every tenth is sure to be of quality 3.
-static std::string promiseOf(const TextCell& cell) {
+static std::string promiseOf(const TextCell& cell, const std::string& kind = "") {
     const auto [every, quality] = Deconstruct<2>(StrParser::Parser(cell).CommaInt());
     for (const std::string_view entry : StrParser::Split(GameConfigData::Ins().globalsettings().equipQualName, ';'))
         if (entry.starts_with(std::to_string(quality) + ":"))
-            return "每" + std::to_string(every) + "次必得" + std::string(entry.substr(entry.find(':') + 1));
+            return "每" + std::to_string(every) + "次必得" + kind + std::string(entry.substr(entry.find(':') + 1));
     return "";
 }
 
@@ -66,7 +66,7 @@ void UI_ShopSjunbei::Init() {
     if (const sm_shop_junbei* row = pool.Mo()) {
         text("Desc", row->desc);
         text("jiechucishuText", promiseOf(row->bichu_1));
-        text("SjiechucishuText", promiseOf(row->bichu_2));
+        text("SjiechucishuText", promiseOf(row->bichu_2, "S级"));
     }
     showDraw("BuyOneButton", pool, 1);
     showDraw("BuytTenButton", pool, 10);

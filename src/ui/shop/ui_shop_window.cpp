@@ -24,6 +24,7 @@ void UI_ShopWindow::created() {
     pInit = this;
     onClick(pageTab, [this] { chooseTab(false); });
     onClick(cardTab, [this] { chooseTab(true); });
+    chooseTab(false);
 }
 
 void UI_ShopWindow::chooseTab(bool isMoonCard) const {

@@ -1,0 +1,136 @@
+#include "main_scene.h"
+
+#include "engine/http/http.h"
+#include "player/user_proxy.h"
+#include "services/shop_proxy.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/ui_shop_window.h"
+
+#include <thread>
+
+using namespace Driver;
+
+static const std::string shop = "UI_ShopWindow/Panel/", page = shop + "ScrollView/Viewport/Content/",
+                         daily = page + "meirishangdian/", reward = "UI_GetRewardWindow/Panel/ClickImage",
+                         missing = "UI_RequiresItemDialogWindow/Panel/";
+
+class ShopPlay : public MainScenePlay {
+protected:
+    Player& player = UserProxy::player;
+
+    void SetUp() override {
+        MainScene::chooseTab = ETabEnum::tapGate;
+        MainScenePlay::SetUp();
+    }
+
+    // Frames pass until the servers have said all.
+    static void settle() {
+        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
+            Driver::frame();
+            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+        }
+    }
+
+    void open(const std::string& belongings) {
+        servers->order("grant?items=" + belongings);
+        UserProxy::Instance().UserLogin(player.uid, player.zoneid, "", {}); // brings what was given
+        settle();
+        UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop);
+        wait(shop + "ScrollView");
+        pass(0.5);
+    }
+
+    // A tap that asks the server for something.
+    static void order(const std::string& path) {
+        scroll(path);
+        pass(0.4);
+        tap(path);
+        settle();
+    }
+};
+
+TEST_F(ShopPlay, OffersOfTheDayAreTakenAndBought) {
+    open("1,9000;2,900");
+    picture("shop_page");
+    const int cash = player.baseInfo.cash;
+    order(daily + "Item0/ClickImage");
+    EXPECT_EQ(player.baseInfo.cash, cash + 20);
+    pass(0.5);
+    EXPECT_EQ(read(daily + "Item0/Price/Num"), "广告免费");
+    order(daily + "Item0/ClickImage"); // where nobody shows adverts, nobody has to see one
+    EXPECT_EQ(player.baseInfo.cash, cash + 40);
+    pass(0.5);
+    EXPECT_TRUE(read(daily + "Item0/Price/Num").starts_with("剩余:29分"));
+
+    order(daily + "Item1/ClickImage");
+    pass(0.4);
+    picture("shop_buy");
+    order(shop + "BuyItemPanel/BuyItemPanel/BuyButton");
+    wait(reward);
+    tap(reward);
+    gone(shop + "BuyItemPanel");
+    EXPECT_TRUE(find(daily + "Item1/duigou"));
+    EXPECT_FALSE(find(daily + "Item1/Price"));
+    picture("shop_daily");
+    tap(daily + "Item1/ClickImage");
+    waitText("该商品已购完");
+}
+
+TEST_F(ShopPlay, WhoIsShortOfMoneyIsLedToMore) {
+    open("2,1");
+    player.baseInfo.gold = player.baseInfo.cash = 0;
+    UI_ShopWindow::pInit->Refresh();
+    for (int place = 1; place < 6; ++place) {
+        const std::string offer = daily + "Item" + std::to_string(place);
+        const ShopUIData_Daily sold = ShopUIData().shopUIData_DailyList()[std::size_t(place)];
+        const bool isGold = sold.costType() == EnumShopCost::Gold;
+        order(offer + "/ClickImage");
+        pass(0.3);
+        picture("shop_missing");
+        const std::string name = isGold ? "金币" : "元宝";
+        EXPECT_EQ(read(missing + "TitleImage/TitleText"), name + "不足");
+        EXPECT_NE(read(missing + "ContentText").find(">" + std::to_string(sold.costNum()) + "<"), std::string::npos);
+        tap(missing + "GoButton");
+        gone(missing + "GoButton");
+        pass(1.2);
+        picture(isGold ? "shop_gold" : "shop_yuanbao");
+        tap(page + (isGold ? "tongqian/Box1" : "yuanbao/Item1")); // it is in sight
+    }
+    const int gold = player.baseInfo.gold;
+    order(page + "tongqian/Box0/BuyButton");
+    EXPECT_EQ(player.baseInfo.gold - gold, 1000 + 2000) << "what the server knew of, and the free gold";
+}
+
+TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
+    open("2,9000;10301,12;10302,6");
+    UserProxy::Instance().CompleteNewbieGuide(4, true); // who knows how to wear equipment needs no guide
+    const std::string boxes = page + "zhuangBeiXiang/";
+    order(boxes + "Box0/BuyTenButton");
+    EXPECT_EQ(player.store.equip.size(), 10u);
+    pass(1.6);
+    picture("shop_ten_turning");
+    wait("UI_RewardShowWindow/Panel/ClickImage");
+    picture("shop_ten");
+    tap("UI_RewardShowWindow/Panel/ClickImage");
+    gone("UI_RewardShowWindow");
+    EXPECT_EQ(read(boxes + "Box0/keyImage/Text"), "2");
+
+    order(boxes + "Box1/FreeButton");
+    pass(0.8);
+    picture("shop_one_opening");
+    wait("UI_BoxRewardShowWindow/Panel/ClickImage");
+    pass(0.5);
+    picture("shop_one");
+    tap("UI_BoxRewardShowWindow/Panel/ClickImage");
+    gone("UI_BoxRewardShowWindow");
+    wait("UI_UnlockWindow/Panel/ClickImage"); // the first pieces open the tab where they are worn
+    tap("UI_UnlockWindow/Panel/ClickImage");
+    gone("UI_UnlockWindow");
+    EXPECT_TRUE(read(boxes + "Box1/FreeText").starts_with("免费倒计时:02天23小时59分"));
+    order(boxes + "Box1/Tips");
+    pass(0.2);
+    picture("shop_odds");
+    tap(boxes + "GailvPanel/CloseButton");
+    order(page + "bujixiang/Box0/BuyButton");
+    wait(reward);
+}

@@ -25,22 +25,20 @@ void blastAround(Step& step, const SkillBoomComponentData& boom, Vec3 place) {
 static void blastAll(Step& step) {
     if (!step.world.count<MonsterData>()) return;
     step.world.each([&](Entity self, SkillBoomComponentData& boom, const Transform& place) {
-        boom.hitIntervalTime += step.dt;
-        if (boom.hitNum >= 1 && boom.hitIntervalTime >= boom.hitInterval) {
-            --boom.hitNum;
-            boom.hitIntervalTime = 0;
-            blastAround(step, boom, place.position);
-        }
+        if (boom.strikes(step.dt)) blastAround(step, boom, place.position);
         if (boom.isDestroy) step.next.destroy(self);
     });
 }
 
+void SkillTrapComponentData::spread(Transform& place, float dt) {
+    if (isBig) place.scale = place.scale >= 2 * scale ? 2 * scale : place.scale + dt * speed / 100;
+    if (isFollowPlay)
+        place.position += unit(playerAttribute.pos - place.position) * (playerAttribute.MoveSpeed / 10 * dt);
+}
+
 static void burn(Step& step) {
     step.world.each([&](Entity self, SkillTrapComponentData& fire, Transform& place, const Triggers& contacts) {
-        if (fire.isBig)
-            place.scale = place.scale >= 2 * fire.scale ? 2 * fire.scale : place.scale + step.dt * fire.speed / 100;
-        if (fire.isFollowPlay)
-            place.position += unit(playerAttribute.pos - place.position) * (playerAttribute.MoveSpeed / 10 * step.dt);
+        fire.spread(place, step.dt);
         fire.liveTime -= step.dt;
         if (fire.liveTime <= 0) step.next.destroy(self);
         fire.timer += step.dt;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/world/hit.h"
-#include "engine/vec.h"
+#include "engine/world/transform.h"
 
 // Zones that hurt without a bullet of their own. Many skills leave them behind, those of pets too.
 
@@ -19,6 +19,15 @@ struct SkillBoomComponentData {
     eSkillType skillType = eSkillType::None;
     bool explosionDecay = false; // half the damage in the outer half
     Int4 buffId, buffPer;
+
+    // Counts down to the next blow. True when it has come.
+    bool strikes(float dt) {
+        hitIntervalTime += dt;
+        if (hitNum < 1 || hitIntervalTime < hitInterval) return false;
+        --hitNum;
+        hitIntervalTime = 0;
+        return true;
+    }
 };
 
 // A fire on the ground: burns who steps in, and at every pulse all who stand in it.
@@ -34,6 +43,8 @@ struct SkillTrapComponentData {
     float repulse_distance = 0;
     Int4 buffId, buffPer;
     eSkillType skillType = eSkillType::None;
+
+    void spread(Transform& place, float dt);
 };
 
 // Throws a body once.

@@ -40,7 +40,7 @@ static void circle(Step& step) {
             fire.canRadius = 0.1f;
             return;
         }
-        circleHero(fire, place, fire.canRadius, step.dt);
+        circle(fire, place, playerAttribute.pos, fire.canRadius, step.dt);
         const float wider = fire.canRadius + fire.speed * 0.002f * step.dt;
         fire.canRadius = wider < 2 * fire.scale ? wider : 2 * fire.scale;
         fire.liveTime -= step.dt;

@@ -129,14 +129,6 @@ static void lockOn(Step& step, SkillFeiJianSuperComponentData& sword, const Tran
     });
 }
 
-static void windOut(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
-    sword.angle += 5;
-    place.rotation = aboutZ(sword.angle);
-    sword.moveDir = place.rotation.right();
-    sword.speed *= 1.01f;
-    advance(sword, place, sword.speed * step.dt);
-}
-
 static void aimAhead(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
     if (step.world.exists(sword.targetData.entity)) {
         sword.moveDir = turnTo(place, sword.targetData.pos, superTurning * step.dt);
@@ -168,7 +160,7 @@ static void flySuperSwords(Step& step) {
             sword.liveTime -= step.dt;
             if (sword.liveTime <= 0) return step.next.destroy(self);
             if (sword.flown <= 0.5f) {
-                windOut(step, sword, place);
+                windOut(sword, place, 0, step.dt);
             } else if (sword.flown <= 1) {
                 sword.moveDir = turnTo(place, playerAttribute.pos, superTurning * step.dt);
                 advance(sword, place, sword.curveSpeed * step.dt);

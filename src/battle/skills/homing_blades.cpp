@@ -52,19 +52,16 @@ static void flyBlades(Step& step) {
     });
 }
 
-static void windOut(Step& step) {
+static void flySuperBlades(Step& step) {
     step.world.each([&](Entity self, SkillZLJLV6ComponentData& blade, Transform& place, const Triggers& contacts) {
         if (blade.bMove) {
-            blade.angle += 5;
-            blade.speed *= 1.01f;
-            blade.moveDir = direction(blade.angle + 90);
-            place.position += blade.moveDir * (blade.speed * step.dt);
+            windOut(blade, place, 90, step.dt);
             blade.liveTime -= step.dt;
             if (blade.liveTime <= 0) step.next.destroy(self);
-        } else if (!appears(blade, place, step.dt)) {
-            return;
+        } else {
+            if (!appears(blade, place, step.dt)) return;
+            place.rotation = aboutZ(blade.angle + 90);
         }
-        place.rotation = aboutZ(blade.angle + 90);
         pierce(step, blade, contacts, eSkillType::ZhanLongJue);
     });
 }
@@ -72,5 +69,5 @@ static void windOut(Step& step) {
 void addHomingBlades(Schedule& schedule) {
     addCaster<SkillZhanLongJueMo>(schedule, "CreateZLJSystem", cast);
     addBullets<SkillXZLJComponentData>(schedule, "SkillXZLJSystem", flyBlades);
-    addBullets<SkillZLJLV6ComponentData>(schedule, "SkillZLJLV6System", windOut).needs<MainCameraData>();
+    addBullets<SkillZLJLV6ComponentData>(schedule, "SkillZLJLV6System", flySuperBlades).needs<MainCameraData>();
 }

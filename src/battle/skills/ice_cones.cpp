@@ -1,4 +1,4 @@
-#include "battle/skills/skill.h"
+#include "battle/skills/ice_cones.h"
 
 // Ice cones fly at the nearest monster and burst into shards on the first one they hit. Risen by some stars they also
 // send a new cone on to another monster, and every few casts a band of frost cones goes before them.
@@ -25,22 +25,25 @@ static void castCones(Step& step, const SkillSlot& slot, Random& random) {
     }
 }
 
+Vec3 asideInBand(Vec3 way, int index, int count, Random& random) {
+    if (count < 2) return {};
+    const Vec2 aside = unit(Vec2{-way.y, way.x});
+    const auto width = float(count);
+    const float away = (random.fraction() * 2 * width - width) * 0.5f;
+    return index ? Vec3{aside.x * away, aside.y * away, 0} : Vec3{};
+}
+
 // Side by side in one direction, the first from the hero.
 static void castFrostCones(Step& step, const SkillSlot& slot, Random& random) {
     const EcsSkillMo* skill = SharedStaticTool::skillInfo.find(slot.skillData.extraSkillId[1]);
     if (!skill) return;
     const sNearPositionInfo& near = playerAttribute.nearMonsterInfo;
     const Vec3 way = near.entity ? near.dir : direction(aimAtNearest(random));
-    const Vec2 aside = unit(Vec2{-way.y, way.x});
     for (int i = 0; i < skill->bullet_num; ++i) {
         SkillBullet cone = bulletOf(*skill, i, slot.playerId, random);
         cone.aim(way);
         cone.leavesHero = false;
-        if (skill->bullet_num >= 2) {
-            const auto width = float(skill->bullet_num);
-            const float away = (random.fraction() * 2 * width - width) * 0.5f;
-            if (i) cone.createPos += Vec3{aside.x * away, aside.y * away, 0};
-        }
+        cone.createPos += asideInBand(way, i, skill->bullet_num, random);
         release(step, step.world.one<SkillConfigData>().BingFengBaoEntity, BFBComponentData{cone});
     }
 }
@@ -67,15 +70,19 @@ static SkillBullet childOf(const SkillBullet& cone, Vec3 place) {
     return child;
 }
 
+SkillBullet shardOf(const SkillBullet& cone, Vec3 place, int index, int damageTimes) {
+    SkillBullet shard = childOf(cone, place);
+    shard.aim(cone.angle + float(index) * 22.5f - 22.5f);
+    shard.damageInfo.damage = rounded(float(cone.damageInfo.damage) * 0.33f);
+    shard.damageInfo.bossDamage = rounded(float(cone.damageInfo.bossDamage) * 0.33f);
+    shard.bullet_damageTimes = damageTimes;
+    return shard;
+}
+
 static void burst(Step& step, const SkillBullet& cone, Vec3 place, int damageTimes) {
-    for (int i = 0; i < 3; ++i) {
-        SkillBullet shard = childOf(cone, place);
-        shard.aim(cone.angle + float(i) * 22.5f - 22.5f);
-        shard.damageInfo.damage = rounded(float(cone.damageInfo.damage) * 0.33f);
-        shard.damageInfo.bossDamage = rounded(float(cone.damageInfo.bossDamage) * 0.33f);
-        shard.bullet_damageTimes = damageTimes;
-        step.next.make(step.world.one<SkillConfigData>().BingZhui2Entity, parked(place), BZ2ComponentData{shard});
-    }
+    const Entity original = step.world.one<SkillConfigData>().BingZhui2Entity;
+    for (int i = 0; i < 3; ++i)
+        step.next.make(original, parked(place), BZ2ComponentData{shardOf(cone, place, i, damageTimes)});
 }
 
 // The nearest monster is as a rule the one that has just been hit.

@@ -1,4 +1,4 @@
-#include "battle/skills/skill.h"
+#include "battle/skills/lightning.h"
 
 // Lightning strikes monsters close to the hero, or any on the screen when none is close. Each bolt lands where its
 // victim stood at the cast, and its blast does the damage: twice for super bolts.
@@ -43,31 +43,18 @@ static void cast(Step& step) {
     });
 }
 
-template<class Bolt> static void land(Step& step, Entity blast, int blows) {
-    step.world.each([&](Entity self, Bolt& bolt, Transform& place) {
-        if (bolt.bMove) {
-            bolt.liveTime -= step.dt;
-            if (bolt.liveTime <= 0) step.next.destroy(self);
-            return;
-        }
-        if (!leaves(bolt, step.dt)) return;
-        place = {bolt.createPos};
-        SkillBoomComponentData boom = blastOf(bolt, eSkillType::ShanDian);
-        boom.hitNum = blows;
-        step.next.make(blast, Transform{bolt.createPos, bolt.scale}, EffectDeletData{bolt.liveTime}, boom);
-    });
-}
-
-static void landBolts(Step& step) {
-    land<SkillSDComponentData>(step, step.world.one<EffectConfigData>().ShanDianBoomEntity, 1);
+static void landCommonBolts(Step& step) {
+    landBolts<SkillBoomComponentData, SkillSDComponentData>(
+        step, step.world.one<EffectConfigData>().ShanDianBoomEntity, 1);
 }
 
 static void landSuperBolts(Step& step) {
-    land<SkillSDLV6ComponentData>(step, step.world.one<EffectConfigData>().ShanDianLV6BoomEntity, 2);
+    landBolts<SkillBoomComponentData, SkillSDLV6ComponentData>(
+        step, step.world.one<EffectConfigData>().ShanDianLV6BoomEntity, 2);
 }
 
 void addLightning(Schedule& schedule) {
     addCaster<SkillShanDianMo>(schedule, "CreateSDSystem", cast);
-    addBullets<SkillSDComponentData>(schedule, "SkillSDSystem", landBolts);
+    addBullets<SkillSDComponentData>(schedule, "SkillSDSystem", landCommonBolts);
     addBullets<SkillSDLV6ComponentData>(schedule, "SkillSDLV6System", landSuperBolts);
 }

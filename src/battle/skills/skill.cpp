@@ -31,32 +31,42 @@ void soundOfCast(Step& step, const SkillSlot& slot) {
     step.next.send(AudioDataRequest{.skill = eSkillType(slot.skillData.typeId), .audioType = eAudioType::PlaySkill});
 }
 
-bool isCastDue(Step& step, SkillSlot& slot) {
+bool countDown(SkillSlot& slot, float dt) {
     if (playerAttribute.HP < 1) return false;
-    slot.skillCD -= step.dt;
+    slot.skillCD -= dt;
     if (slot.skillCD > 0) return false;
     slot.skillCD = slot.skillData.coolTime;
-    step.next.send(AudioDataRequest{.skill = eSkillType(slot.skillData.typeId), .audioType = eAudioType::PlaySkill});
     return true;
 }
 
-SkillBullet bulletOf(const EcsSkillMo& skill, int index, int playerId, Random& random) {
+bool isCastDue(Step& step, SkillSlot& slot) {
+    if (!countDown(slot, step.dt)) return false;
+    soundOfCast(step, slot);
+    return true;
+}
+
+SkillBullet plainBulletOf(const EcsSkillMo& skill, int index, int playerId) {
     return {
-        .leavesHero = true,
         .scale = skill.bullet_size,
         .speed = skill.bullet_speed,
         .liveTime = skill.bullet_sustainTime,
         .delayTime = skill.bullet_ejectInterval * float(index),
-        .createPos = playerAttribute.pos,
         .damage = skill.damage,
         .repulse_distance = skill.repulse_distance,
-        .damageInfo = GeneralHelper::GetDamageInfo(skill, playerAttribute, random),
         .bullet_damageTimes = skill.bullet_damageTimes,
         .skillLV = skill.starLv,
         .buffId = skill.buffId,
         .buffPer = skill.buffPercent,
         .playerID = playerId,
     };
+}
+
+SkillBullet bulletOf(const EcsSkillMo& skill, int index, int playerId, Random& random) {
+    SkillBullet bullet = plainBulletOf(skill, index, playerId);
+    bullet.leavesHero = true;
+    bullet.createPos = playerAttribute.pos;
+    bullet.damageInfo = GeneralHelper::GetDamageInfo(skill, playerAttribute, random);
+    return bullet;
 }
 
 sEcsSkillDamageInfo shareOf(sEcsSkillDamageInfo damage, float share) {
@@ -159,10 +169,18 @@ void face(SkillBullet& bullet, Transform& place) {
     place.rotation = aboutZ(bullet.angle);
 }
 
-void circleHero(SkillBullet& bullet, Transform& place, float radius, float dt) {
+void circle(SkillBullet& bullet, Transform& place, Vec3 center, float radius, float dt) {
     bullet.aim(bullet.angle + bullet.speed * dt);
-    place.position = playerAttribute.pos + bullet.moveDir * radius;
+    place.position = center + bullet.moveDir * radius;
     place.rotation = aboutZ(bullet.angle);
+}
+
+void windOut(SkillBullet& bullet, Transform& place, float aside, float dt) {
+    bullet.angle += 5;
+    bullet.speed *= 1.01f;
+    bullet.moveDir = direction(bullet.angle + aside);
+    place.position += bullet.moveDir * (bullet.speed * dt);
+    place.rotation = aboutZ(bullet.angle + aside);
 }
 
 void grow(const SkillBullet& bullet, Transform& place, float dt) {

@@ -58,7 +58,9 @@ inline bool isSuper(const EcsSkillMo& skill) { return skill.starLv >= skill.supp
 
 void soundOfCast(Step& step, const SkillSlot& slot);
 
-// Counts down to the next cast. True when it has come. While the hero is dead its skills stand still.
+// Counts down to the next cast. True when it has come. While the hero is dead all skills stand still.
+bool countDown(SkillSlot& slot, float dt);
+// As `countDown`, and lets the cast be heard.
 bool isCastDue(Step& step, SkillSlot& slot);
 
 // Calls `cast` with each slot of a family whose time has come.
@@ -69,7 +71,10 @@ template<class Slot, class Cast> void eachCast(Step& step, Cast&& cast) {
     });
 }
 
-// A bullet of the hero, with its damage rolled. Those of one cast leave one after the other, by their index.
+// A bullet without a place to leave from, its damage not rolled. Those of one cast leave one after the other, by their
+// index.
+SkillBullet plainBulletOf(const EcsSkillMo& skill, int index, int playerId);
+// A bullet of the hero, with its damage rolled.
 SkillBullet bulletOf(const EcsSkillMo& skill, int index, int playerId, Random& random);
 
 // The same roll, worth only a share.
@@ -125,8 +130,10 @@ bool flyWithinScreen(const MainCameraData& screen, SkillBullet& bullet, Transfor
 // Turns a bullet the way it flies.
 void face(SkillBullet& bullet, Transform& place);
 
-// Circles the hero, by its speed in degrees a second.
-void circleHero(SkillBullet& bullet, Transform& place, float radius, float dt);
+// Circles a point, by its speed in degrees a second.
+void circle(SkillBullet& bullet, Transform& place, Vec3 center, float radius, float dt);
+// Winds outwards, faster and faster; it flies so many degrees aside from its angle.
+void windOut(SkillBullet& bullet, Transform& place, float aside, float dt);
 // Grows to its size within a quarter of a second.
 void grow(const SkillBullet& bullet, Transform& place, float dt);
 

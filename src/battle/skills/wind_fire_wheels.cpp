@@ -24,7 +24,7 @@ static void turnWheels(Step& step) {
             if (leaves(wheel, step.dt)) place = {playerAttribute.pos, 0.1f};
             return;
         }
-        circleHero(wheel, place, 2 * wheel.scale, step.dt);
+        circle(wheel, place, playerAttribute.pos, 2 * wheel.scale, step.dt);
         wheel.liveTime -= step.dt;
         if (wheel.liveTime > 0) {
             grow(wheel, place, step.dt);

@@ -3,6 +3,8 @@
 #include "battle/stage/affix.h"
 #include "battle/stage/battle_event_acceptor.h"
 #include "battle/stage/battle_screen.h"
+#include "battle/stage/skill_offer.h"
+#include "battle/stage/skill_slots.h"
 #include "battle/stage/ssr.h"
 #include "battle/stage/time_manager.h"
 #include "battle/stage/wave_manager.h"
@@ -11,6 +13,7 @@
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
 #include "config/gates.h"
+#include "config/heroes.h"
 #include "config/plots.h"
 #include "config/settings.h"
 #include "config/skills.h"
@@ -23,6 +26,8 @@
 #include "shell/level_manager.h"
 #include "shell/panel_helper.h"
 #include "shell/ui_cue_dialog.h"
+
+#include <algorithm>
 
 // The life of a fight, from the entry of the battle scene to the window of its result.
 
@@ -160,7 +165,22 @@ void GateManager::begin(bool isRecover) {
     if (BattleSharedData::IsPvPMode()) strengthenOpponent();
 }
 
+// The opponent has no windows to choose in: it begins with its hero's own skill, or with the first one that it can
+// cast.
+static void teachOpponent(GateBattlingInfo& opponent) {
+    if (!opponent.skill_zhudong.empty()) return;
+    const sm_hero* hero = opponent.HeroBase().Mo();
+    const sm_skills* skill = hero ? GameConfigData::GetskillsMo(hero->skillId) : nullptr;
+    if (!skill || !opponentCanCast(skill->typeId)) {
+        const auto& types = GateBattlingSkill::GetSkill(opponent, 1);
+        const auto type = std::ranges::find_if(types, opponentCanCast);
+        skill = type == types.end() ? nullptr : sm_skills::GetSkillListByTypeId(*type).front();
+    }
+    if (skill) opponent.skill_zhudong.push_back(skill->skillId);
+}
+
 void GateManager::strengthenOpponent() {
+    teachOpponent(*ai_BattleInfo);
     ai_BattleInfo->HeroBase().hp *= 100;
     ai_BattleInfo->hp = float(ai_BattleInfo->HeroBase().hp);
     UpdateEcsPlayerProps(ai_BattleInfo->EcsPlayer());

@@ -1,3 +1,4 @@
+#include "battle/mirror/slots.h"
 #include "battle/stage/affix.h"
 #include "battle/stage/gate_battling_info.h"
 #include "battle/stage/skill_slots.h"
@@ -236,10 +237,11 @@ void SkillPush::push(int skillId) const {
     if (!row) return;
     const EcsSkillMo skill = reckon(*row);
     attachSkill(skill, fighter);
-    SharedStaticTool::skillInfo[skillId] = skill;
+    const auto known = [&](int id) { return fighter.PlayerId() ? mirrored(id) : id; };
+    SharedStaticTool::skillInfo[known(skillId)] = skill;
     for (const int extra : StrParser::Parser(row->extraSkillId).CommaInt())
         if (const sm_skills* extraRow = extra >= 1 ? GameConfigData::GetskillsMo(extra) : nullptr)
-            SharedStaticTool::skillInfo[extra] = reckon(*extraRow);
+            SharedStaticTool::skillInfo[known(extra)] = reckon(*extraRow);
 }
 
 void GateBattlingInfo::RecalculateSkillInfo() {

@@ -23,3 +23,5 @@ template<class Slot> void updateSkill(const Slot& data, const GateBattlingInfo& 
 
 // Chooses the slot by the skill's family. Some families have none: rewards, and parts of other skills.
 void attachSkill(const EcsSkillMo& skill, const GateBattlingInfo& fighter);
+// Whether the opponent of a duel has a use for this family.
+bool opponentCanCast(int skillType);

@@ -103,4 +103,6 @@ void addBattleSystems(Schedule& schedule) {
     addTraps(schedule);
     addTrapParts(schedule);
     addSkills(schedule);
+    addOpponent(schedule);
+    addMirrorSkills(schedule);
 }

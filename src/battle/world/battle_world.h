@@ -37,3 +37,5 @@ void addMonsterMoves(Schedule& schedule);
 void addTraps(Schedule& schedule);
 void addTrapParts(Schedule& schedule);
 void addSkills(Schedule& schedule);
+void addOpponent(Schedule& schedule);
+void addMirrorSkills(Schedule& schedule);

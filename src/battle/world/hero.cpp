@@ -68,6 +68,7 @@ static void updateHero(Step& step, const EcsPlayerProps& props) {
 
 static void followRequests(Step& step) {
     step.world.each([&](Entity self, const EcsPlayerProps& props) {
+        if (props.playerId) return; // of a duel's opponent
         playerAttribute.entity ? updateHero(step, props) : createHero(step, props);
         step.next.destroy(self);
     });

@@ -28,6 +28,7 @@ struct Role {
 };
 const std::map<std::string_view, Role> roles{
     {"hero", {HeroLayer, MonsterLayer | BulletLayer | TrapLayer, false, true}},
+    {"opponent", {MonsterLayer, SkillLayer, false, false}},
     {"monster", {MonsterLayer, HeroLayer | MonsterLayer | SkillLayer, false, false}},
     {"skill", {SkillLayer, MonsterLayer | BulletLayer, true, true}},
     {"bullet", {BulletLayer, HeroLayer | SkillLayer, true, false}},
@@ -66,7 +67,8 @@ private:
     void describe(Entity made, bool isPart, const std::vector<std::string_view>& words) {
         const std::size_t first = isPart ? 0 : 1;
         Drawing& drawing = drawings.emplace_back();
-        const bool isHero = std::find(words.begin(), words.end(), "hero") != words.end();
+        const auto says = [&](std::string_view word) { return std::ranges::count(words, word) > 0; };
+        const bool isHero = says("hero") || says("opponent");
         const bool isFigure = words.size() > first && draw(drawing, words[first], isHero);
         Body body;
         const Role* role = nullptr;
@@ -186,7 +188,7 @@ private:
 };
 std::deque<Drawing> TemplateFile::drawings;
 
-IdMap<Entity> heroTemplates, monsterTemplates, bulletTemplates;
+IdMap<Entity> heroTemplates, opponentTemplates, monsterTemplates, bulletTemplates;
 Entity unknownHero, unknownMonster, emptyBullet;
 
 // Puts a record of templates into the world, each under its own name: "EffectConfigData.BossZaDi" goes before
@@ -231,6 +233,7 @@ void createTemplates(World& world) {
     FILL(SkillConfigData);
 #undef FILL
     number(file, "hero_", heroTemplates);
+    number(file, "opponent_", opponentTemplates);
     number(file, "monster_", monsterTemplates);
     number(file, "skill", bulletTemplates);
     unknownHero = file.named["player0"];
@@ -245,6 +248,9 @@ static Entity known(const IdMap<Entity>& templates, int id, Entity other) {
 }
 
 Entity GeneralHelper::GetPlayerEntity(int heroResID) { return known(heroTemplates, heroResID, unknownHero); }
+Entity GeneralHelper::GetOpponentEntity(int heroResID) {
+    return known(opponentTemplates, heroResID, opponentTemplates[1]);
+}
 Entity GeneralHelper::GetEntityFormMonsterID(int monsterResID) {
     return known(monsterTemplates, monsterResID, unknownMonster);
 }

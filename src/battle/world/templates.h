@@ -58,6 +58,7 @@ namespace GeneralHelper {
 Entity GetEntityFormMonsterID(int monsterResID); // "monster_1101"; monster_1100 for an unknown one
 Entity GetSkillEntity(int skillRes);             // "skill11001", a monster's bullet; skillEmpty for an unknown one
 Entity GetPlayerEntity(int heroResID);           // "hero_2"; player0 for an unknown one
+Entity GetOpponentEntity(int heroResID);         // "opponent_2"; opponent_1 for an unknown one
 Entity GetPetEntity(int petID, const PetConfigData& config);
 Entity GetEntityFormJiGuanID(int jiguanID, const JiGuanConfigData& config);
 Entity GetBuffEffectEntity(E_BuffDisplayType displayType, const BuffEffectConfigData& config);

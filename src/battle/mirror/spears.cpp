@@ -1,0 +1,28 @@
+#include "battle/mirror/mirror.h"
+
+// Fire spears fly straight, fanned out around the hero; the fan of super ones is twice as wide.
+
+struct PvpHJQComponentData : SkillBullet {};
+
+static void cast(Step& step) {
+    const auto& templates = step.world.one<SkillConfigData>();
+    eachMirrorCast<PvpSkillHuoJianQiangMo>(step, [&](const MirrorCast& cast, SkillSlot&) {
+        const bool isStrong = isSuper(cast.skill);
+        const float aim = angleOf(playerAttribute.pos - cast.from);
+        for (int i = 0; i < cast.skill.bullet_num; ++i) {
+            SkillBullet spear = cast.bullet(i);
+            spear.aim(aim + fanAngle(i, cast.skill.bullet_num, isStrong ? 10 : 5));
+            cast.release(
+                isStrong ? templates.HuoJianQiangLV6Entity : templates.HuoJianQiangEntity, PvpHJQComponentData{spear});
+        }
+    });
+}
+
+static void flySpears(Step& step) {
+    flyAtHero<PvpHJQComponentData>(step, step.world.one<EffectConfigData>().HuoJianQiangBoomEntity);
+}
+
+void addMirrorSpears(Schedule& schedule) {
+    addMirrorCaster<PvpSkillHuoJianQiangMo>(schedule, "CreatePvpHuoJianQiangSystem", cast);
+    addBullets<PvpHJQComponentData>(schedule, "PvpHKQSystem", flySpears);
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "battle/skills/skill.h"
+
+// Lets bolts land when their turn has come. Each leaves a blast of so many blows, which does the damage.
+template<class Blast, class Bolt> void landBolts(Step& step, Entity blast, int blows) {
+    step.world.each([&](Entity self, Bolt& bolt, Transform& place) {
+        if (bolt.bMove) {
+            bolt.liveTime -= step.dt;
+            if (bolt.liveTime <= 0) step.next.destroy(self);
+            return;
+        }
+        if (!leaves(bolt, step.dt)) return;
+        place = {bolt.createPos};
+        Blast boom{blastOf(bolt, eSkillType::ShanDian)};
+        boom.hitNum = blows;
+        step.next.make(blast, Transform{bolt.createPos, bolt.scale}, EffectDeletData{bolt.liveTime}, boom);
+    });
+}

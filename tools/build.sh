@@ -30,3 +30,12 @@ build() {
     [ -f "$folder/build.ninja" ] || cmake --log-level=NOTICE -S . -B "$folder" -G Ninja "$@" || return
     cmake --build "$folder" --target "$target"
 }
+
+# run_tests FOLDER [CTEST-ARGUMENT...]: with a folder of their own for what they write, so that two runs never meet.
+run_tests() {
+    local written result=0
+    written=$(mktemp -d)
+    TEST_TMPDIR=$written/ ctest --test-dir "$1" -j "$(nproc)" --output-on-failure "${@:2}" || result=$?
+    rm -rf "$written"
+    return $result
+}

@@ -90,10 +90,18 @@ void passGame(double seconds) {
     }
 }
 
+// What lies on the widget, if it is there at all.
+static std::string coverOf(std::string_view path) {
+    const Object* object = path.empty() ? nullptr : find(path);
+    const Widget* widget = object ? widgetOf(*object) : nullptr;
+    const Object* top = widget ? hit(widget->placing()(widget->box().center())) : nullptr;
+    return top && top != object && !top->isBelow(*object) ? ", behind " + top->path() : "";
+}
+
 void waitUntil(const std::function<bool()>& condition, std::string_view what, std::string_view path) {
     for (const double end = Clock::sinceStart() + patience; !condition(); frame()) {
         if (Loop::quitting()) fail("the client has ended before " + std::string(what), path);
-        if (Clock::sinceStart() > end) fail("in vain for " + std::string(what), path);
+        if (Clock::sinceStart() > end) fail("in vain for " + std::string(what) + coverOf(path), path);
     }
 }
 

@@ -11,7 +11,7 @@
 
 static constexpr std::int64_t endurance = 1'000'000'000'000'000;
 static constexpr float firstDistance = 4;               // above the hero
-static constexpr float closest = 1.1f, farthest = 2.5f; // it comes up to the hero when that has gone so far away
+static constexpr float closest = 1.4f, farthest = 2.5f; // it comes up to the hero when that has gone so far away
 static constexpr float pace = 0.6f;                     // of its speed: whoever runs gets away
 
 static Entity bring(Step& step, const EcsPlayerProps& props) {
@@ -62,13 +62,25 @@ static void followRequests(Step& step) {
     });
 }
 
+// As many hit points as a hero has are worth a fallen monster.
+static void payExperience(Step& step, OpponentData& opponent, std::int64_t lost) {
+    static constexpr int worth = 3, heroes = 100;
+    const std::int64_t price = opponent.HPMax / heroes;
+    if (price < 1) return;
+    opponent.unpaid += lost;
+    if (const std::int64_t fallen = opponent.unpaid / price)
+        step.next.send(EventAcceptorDataRequest{.val = fallen * worth, .type = eBattleEventType::Exp});
+    opponent.unpaid %= price;
+}
+
 // What the hero's skills have taken from it goes to the stage.
 static void reportHits(Step& step) {
-    step.world.each([&](const OpponentData& opponent, MonsterData& monster, HPProgressData& health) {
+    step.world.each([&](OpponentData& opponent, MonsterData& monster, HPProgressData& health) {
         health.progress = opponent.HPMax > 0 ? double(opponent.HP) / double(opponent.HPMax) : 0;
         if (monster.hp == endurance) return;
         step.next.send(
             EventAcceptorDataRequest{.val = monster.hp - endurance, .type = eBattleEventType::Hp, .playerID = 1});
+        payExperience(step, opponent, endurance - monster.hp);
         monster.hp = endurance;
     });
 }

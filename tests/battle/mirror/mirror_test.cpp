@@ -189,9 +189,11 @@ TEST_F(Duel, ABulletThatStaysOnTheHeroWoundsItTwiceASecond) {
 TEST_F(Duel, TheHerosBlowsReachTheOpponentThroughTheStage) {
     clear();
     const Entity opponent = world.entityWith<OpponentData>();
-    hit(opponent, 250);
+    hit(opponent, 2500);
     tick(2);
-    EXPECT_NE(heard().find("hp -250 of 1; "), std::string::npos);
+    const std::string told = heard();
+    EXPECT_NE(told.find("hp -2500 of 1; "), std::string::npos);
+    EXPECT_NE(told.find("exp 6; "), std::string::npos) << "3 for each hundredth of its hit points";
     EXPECT_EQ(playerAttribute.HPMax, 100) << "its values are not the hero's";
 
     EcsPlayerProps half = strong();
@@ -218,6 +220,6 @@ TEST_F(Duel, TheOpponentComesUpToTheHeroAndCastsFromThere) {
     world.one<HeroActorData>().pos = {-6, 0, 0};
     pass(8);
     const Vec3 place = world.get<Transform>(world.entityWith<OpponentData>())->position;
-    EXPECT_NEAR(distance(place, playerAttribute.pos), 1.1f, 0.1f);
+    EXPECT_NEAR(distance(place, playerAttribute.pos), 1.4f, 0.1f);
     EXPECT_EQ(world.get<Transform>(hand)->position, place);
 }

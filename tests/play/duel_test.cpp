@@ -1,0 +1,60 @@
+#include "battle/mirror/opponent.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/world/battle_world.h"
+#include "battle/world/hero.h"
+#include "engine/world/world.h"
+#include "main_scene.h"
+#include "services/fight_proxy.h"
+#include "shell/level_manager.h"
+
+using namespace Driver;
+
+// The player meets a copy of itself, which the server sends.
+class DuelPlay : public MainScenePlay {
+protected:
+    void SetUp() override {
+        MainScenePlay::SetUp();
+        FightProxy::Instance().StartFight(110011001, 0, E_FightModel::PvP);
+        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+        wait(card);
+        pass(1);
+        tap(card);
+        passGame(0.5);
+    }
+
+    static OpponentData opponent() { return battleWorld().one<OpponentData>(); }
+
+    static inline const std::string card =
+        "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill0/ClickImage";
+};
+
+TEST_F(DuelPlay, WhoWearsTheOpponentDownWins) {
+    picture("duel_1_begins");
+    GateBattlingInfo& hero = *GateManager::Instance().m_GateBattlingInfo;
+    hero.HeroBase().hp *= 100; // it outlasts the opponent
+    hero.Initialize(0);
+    const std::int64_t before = opponent().HP;
+    EXPECT_GE(before, 100 * playerAttribute.HPMax);
+    for (int i = 0; i < 6; ++i) {
+        passGame(0.7);
+        picture("duel_2_" + std::to_string(i));
+    }
+    EXPECT_LT(opponent().HP, before) << "the hero's skill finds it";
+    GateManager::Instance().AddAIHp(-1e9f);
+    passGame(0.5);
+    picture("duel_3_fallen");
+    wait("UI_BattleWinWindow/Panel/OKButton");
+    picture("duel_4_won");
+    tap("UI_BattleWinWindow/Panel/OKButton");
+    wait("UI_BaseMainWindow/Panel");
+}
+
+TEST_F(DuelPlay, WhoStandsStillIsBeaten) {
+    for (int i = 0; i < 60 && !find("UI_ResurrectionWindow"); ++i) pass(1);
+    picture("duel_5_beaten");
+    tap("UI_ResurrectionWindow/Panel/CloseButton");
+    wait("UI_BattleFailedWindow/Panel/OKButton");
+    picture("duel_6_lost");
+    tap("UI_BattleFailedWindow/Panel/OKButton");
+    wait("UI_BaseMainWindow/Panel");
+}

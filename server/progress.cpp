@@ -118,7 +118,7 @@ static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& no
         {3, isOpen(E_FunUnlockType::Shop) && never(Counted::Boxes)},
         {2, isOpen(E_FunUnlockType::Qiling) && never(Counted::EvolveSteps)},
         {9,
-            hasNewFriend &&
+            hasNewFriend && isOpen(E_FunUnlockType::Equip) &&
                 player.heros.CurrentHeroId == GameConfigData::Ins().globalsettings().CreateUserGame_defaultHeroId},
     };
     std::vector<int> due;

@@ -256,7 +256,8 @@ static Answer buyGift(Call& call) {
     require(section >= 1 && section <= int(std::size(sections)), ErrCode::paras_err);
     require(number == 0 || number == 1 || number == 10, ErrCode::paras_err);
     const Won won = sections[section - 1](call, call.arg(1), number);
-    return {{"gold", "cash", "tili", "tili_ts", "charge_amt", "accumulateYuanBao", "privateState", "store", "task"},
+    return {{"gold", "cash", "tili", "tili_ts", "charge_amt", "accumulateYuanBao", "privateState", "store", "heros",
+                "task"},
         toJson(won)};
 }
 

@@ -28,7 +28,7 @@ void turnDayOfTopUps(PlayerRecord& record) {
 }
 
 static Answer rewarded(const Won& won) {
-    return {{"gold", "cash", "tili", "tili_ts", "accumulateYuanBao", "privateState", "store"}, toJson(won)};
+    return {{"gold", "cash", "tili", "tili_ts", "accumulateYuanBao", "privateState", "store", "heros"}, toJson(won)};
 }
 
 // All open days at once.

@@ -6,7 +6,8 @@ static Player& player() { return UserProxy::player; }
 static Info_PrivateState& state() { return player().privateState; }
 
 struct Active_ret {
-    int gold = 0, cash = 0, tili = 0, tili_ts = 0;
+    int gold = 0, cash = 0;
+    std::optional<int> tili, tili_ts;
     std::optional<Info_Store> store;
     std::optional<Info_PrivateState> privateState;
     std::vector<std::string> reward, reward_Gem, reward_equip;
@@ -21,8 +22,8 @@ void ActiveProc::claim(int cmd, JsonList args, int parts, RewardAction done, Rec
         base.cash = ret.cash;
         if (parts & Gold) base.gold = ret.gold;
         if (parts & Stamina) {
-            base.tili = ret.tili;
-            base.tili_ts = ret.tili_ts;
+            take(base.tili, ret.tili);
+            take(base.tili_ts, ret.tili_ts);
         }
         take(player().store, ret.store);
         if (parts & State) take(state(), ret.privateState);
@@ -105,7 +106,7 @@ void ActiveProc::LimitTsBuy_Drawreward(int typeId, RewardAction done) const {
 }
 
 void ActiveProc::YanBaoBuyItemActive_DrawReward(int typeId, RewardAction done) const {
-    claim(CmdCode::active_YanBaoBuyItemActive_drawReward, {typeId}, Gold, std::move(done),
+    claim(CmdCode::active_YanBaoBuyItemActive_drawReward, {typeId}, Gold | Stamina, std::move(done),
         &Info_PrivateState::YuanbaoBuy_RewardRecord);
 }
 

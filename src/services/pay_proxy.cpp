@@ -20,9 +20,10 @@ struct FirstPay_ret {
     int gold = 0, cash = 0, tili = 0, tili_ts = 0, accumulateYuanBao = 0;
     std::optional<Info_PrivateState> privateState;
     std::optional<Info_Store> store;
+    std::optional<Info_Heros> heros; // a gift may be a card that brings one
     std::vector<std::string> reward, reward_Gem, reward_equip;
 
-    FIELDS(gold, cash, tili, tili_ts, accumulateYuanBao, privateState, store, reward, reward_Gem, reward_equip)
+    FIELDS(gold, cash, tili, tili_ts, accumulateYuanBao, privateState, store, reward, reward_Gem, reward_equip, heros)
 };
 
 static auto taking(RewardAction done) {
@@ -34,6 +35,7 @@ static auto taking(RewardAction done) {
         base.cash = ret.cash;
         base.accumulateYuanBao = ret.accumulateYuanBao;
         take(player().store, ret.store);
+        take(player().heros, ret.heros);
         take(player().privateState, ret.privateState);
         done(rewards(ret));
     };

@@ -24,9 +24,10 @@ struct Buy_ret {
     std::optional<Info_Task> task;
     std::vector<std::string> reward, reward_Gem;
     std::optional<int> tili, tili_ts, charge_amt, accumulateYuanBao; // of offers that change them
+    std::optional<Info_Heros> heros;
 
     FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem, tili, tili_ts, charge_amt,
-        accumulateYuanBao)
+        accumulateYuanBao, heros)
 };
 
 void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction done) const {
@@ -39,6 +40,7 @@ void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction 
         take(base.charge_amt, ret.charge_amt);
         take(base.accumulateYuanBao, ret.accumulateYuanBao);
         take(player().store, ret.store);
+        take(player().heros, ret.heros);
         take(player().privateState, ret.privateState);
         take(player().task, ret.task);
         done(rewards(ret));

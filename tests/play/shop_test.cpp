@@ -60,19 +60,23 @@ TEST_F(ShopPlay, OffersOfTheDayAreTakenAndBought) {
     order(daily + "Item0/ClickImage"); // where nobody shows adverts, nobody has to see one
     EXPECT_EQ(player.baseInfo.cash, cash + 40);
     pass(0.5);
-    EXPECT_TRUE(read(daily + "Item0/Price/Num").starts_with("剩余:"));
+    EXPECT_TRUE(read(daily + "Item0/Price/Num").starts_with("剩余:")) << read(daily + "Item0/Price/Num");
 
-    order(daily + "Item1/ClickImage");
+    // Not a piece of equipment: the first one opens another tab.
+    int place = 1;
+    while (ShopUIData().shopUIData_DailyList()[std::size_t(place)].prize().ItemType() == EnumItemType::Equip) ++place;
+    const std::string offer = daily + "Item" + std::to_string(place) + "/";
+    order(offer + "ClickImage");
     pass(0.4);
     picture("shop_buy");
     order(shop + "BuyItemPanel/BuyItemPanel/BuyButton");
     wait(reward);
     tap(reward);
     gone(shop + "BuyItemPanel");
-    EXPECT_TRUE(find(daily + "Item1/duigou"));
-    EXPECT_FALSE(find(daily + "Item1/Price"));
+    EXPECT_TRUE(find(offer + "duigou"));
+    EXPECT_FALSE(find(offer + "Price"));
     picture("shop_daily");
-    tap(daily + "Item1/ClickImage");
+    tap(offer + "ClickImage");
     waitText("该商品已购完");
 }
 
@@ -133,4 +137,82 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     tap(boxes + "GailvPanel/CloseButton");
     order(page + "bujixiang/Box0/BuyButton");
     wait(reward);
+}
+
+// What is paid with real money is given by the server here, with all that follows from it.
+TEST_F(ShopPlay, TopUpsBringTheirThanks) {
+    const auto show = [this](const char* window) {
+        PanelHelper::Instance().ShowPanel(window);
+        settle();
+        pass(0.5);
+        picture(std::string("shop_") + window);
+    };
+    show("UI_FirstRechargeWindow");
+    tap("UI_FirstRechargeWindow/Panel/QianwangButton");
+    gone("UI_FirstRechargeWindow");
+    pass(1.2);
+    const int cash = player.baseInfo.cash;
+    order(page + "yuanbao/Item0/BuyButton");
+    EXPECT_EQ(player.baseInfo.cash, cash + 120);
+    pass(1);
+    tap(reward);
+    gone(reward);
+    EXPECT_FALSE(find(page + "yuanbao/Item0/zhekou"));
+
+    show("UI_FirstRechargeWindow");
+    tap("UI_FirstRechargeWindow/Panel/LingquButton");
+    settle();
+    pass(1);
+    tap(reward);
+    wait("UI_UnlockRoleWindow/Panel/ClickImage"); // the first day's card brings a friend
+    tap("UI_UnlockRoleWindow/Panel/ClickImage");
+    gone("UI_UnlockRoleWindow");
+    picture("shop_thanks");
+    EXPECT_TRUE(find("UI_FirstRechargeWindow/Panel/Day1/Item0/Duigou"));
+    EXPECT_TRUE(find("UI_FirstRechargeWindow/Panel/YilingquButton"));
+    tap("UI_FirstRechargeWindow/Panel/CloseButton");
+
+    show("UI_MonthlyCardWindow");
+    tap("UI_MonthlyCardWindow/Panel/jinbiyueka/BuyButton");
+    settle();
+    pass(1);
+    tap(reward);
+    gone(reward);
+    EXPECT_EQ(read("UI_MonthlyCardWindow/Panel/jinbiyueka/BuyButton"), "68元续费");
+    picture("shop_card");
+}
+
+TEST_F(ShopPlay, StaminaAndLittleThingsAreSoldSoOftenADay) {
+    open("2,5000");
+    const std::string stamina = "UI_BuyTiliWindow/Panel/", mall = "UI_YuanBaoShopWindow/Panel/shop/ScrollView/";
+    const int before = player.CurTili();
+    tap("UI_TopMessageWindow/Panel/TopPanel/Tili/AddButton");
+    pass(0.5);
+    picture("shop_stamina");
+    for (int left = 4; left >= 0; --left) {
+        tap(stamina + "BuyButton");
+        settle();
+        pass(0.6);
+        EXPECT_EQ(read(stamina + "BuyNumText"), "剩余" + std::to_string(left) + "次");
+    }
+    tap(stamina + "MianfeiButton");
+    settle();
+    wait(stamina + "TimerText");
+    EXPECT_EQ(player.CurTili(), before + 5 * 30 + 15);
+    tap(stamina + "BuyButton");
+    waitText("购买次数用完");
+    picture("shop_stamina_bought");
+    tap(stamina + "CloseButton");
+
+    PanelHelper::Instance().ShowPanel("UI_YuanBaoShopWindow");
+    pass(0.5);
+    picture("shop_mall");
+    const std::string first = mall + "Viewport/Content/Prefab";
+    tap(first + "/BuyButton");
+    settle();
+    pass(1);
+    tap(reward);
+    gone(reward);
+    picture("shop_mall_bought");
+    waitText("已售罄");
 }

@@ -39,7 +39,7 @@ TEST_F(TownTest, ActivitiesTakeTheirPartsOfTheReply) {
         {[&] { proxy.BattlePass_DrawReward(4); }, "6109[4]", 70, 6, true, nullptr},
         {[&] { proxy.Day7_DrawReward_NewPlayer(4); }, "6110[4]", 70, 0, false,
             &Info_PrivateState::day7_drawed_newPlayer},
-        {[&] { proxy.YanBaoBuyItemActive_DrawReward(4); }, "6113[4]", 70, 0, false,
+        {[&] { proxy.YanBaoBuyItemActive_DrawReward(4); }, "6113[4]", 70, 6, false,
             &Info_PrivateState::YuanbaoBuy_RewardRecord},
         {[&] { proxy.FlipCardLottery_DrawGrandReward(); }, "6116[]", 70, 0, true, nullptr},
         {[&] { proxy.FlipCardLottery_Exchange(4); }, "6118[4]", 70, 0, false,

@@ -19,10 +19,10 @@ COMPONENT(UI_MonthlyCardWindow)
 
 void UI_MonthlyCardWindow::Refresh() {
     const auto cards = ShopUIData().monthCardList();
-    const char* const panels[]{"Panel/yuanbaoyueka/", "Panel/jinbiyueka/"};
+    const char* const panels[]{"Panel/yuanbaoyueka", "Panel/jinbiyueka"};
     for (std::size_t i = 0; i < std::size(panels); ++i) {
         show(panels[i], i < cards.size());
-        if (i < cards.size()) SetData(cards[i], panels[i]);
+        if (i < cards.size()) SetData(cards[i], panels[i] + std::string("/"));
     }
 }
 

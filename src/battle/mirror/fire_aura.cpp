@@ -3,8 +3,7 @@
 // A ring of fire stays around the opponent and burns the hero inside it. It is lit once; when the skill grows the ring
 // grows with it, until a super ring takes its place.
 
-struct PvpSkillSHZComponentData : SkillBullet {
-    float timer = 0, interval = 0; // seconds since the hero was burnt, and between two times
+struct PvpSkillSHZComponentData : PulsingBullet {
     float reach = 0;
 };
 struct PvpSkillSJSHZComponentData : PvpSkillSHZComponentData {};
@@ -15,7 +14,7 @@ static void start(Step&) { isCreated = isCreatedSupper = false; }
 
 static PvpSkillSHZComponentData ringOf(const MirrorCast& cast, int index) {
     const EcsSkillMo& skill = cast.skill;
-    return {cast.bullet(index), 0, skill.hitBoxDelay,
+    return {{cast.bullet(index), 0, skill.hitBoxDelay},
         isSuper(skill) ? skill.bullet_explodeRange : skill.bullet_size * 0.5f};
 }
 

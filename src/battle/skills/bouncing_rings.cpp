@@ -31,8 +31,7 @@ static void flyRings(Step& step) {
         eachEntered(step, contacts, [&](Entity other) {
             const MonsterData* monster = step.world.get<MonsterData>(other);
             if (!monster) return;
-            const Vec2 away = place.position.xy() - monster->pos.xy();
-            if (away != Vec2{}) ring.moveDir = direction(angleOf(away));
+            bounceOff(ring, place.position, monster->pos);
             step.next.add(other, hitOf(ring, eSkillType::QianKunQuan));
         });
     });

@@ -3,9 +3,7 @@
 // A ring of fire stays around the hero: it burns who comes in, and again and again who stays. It is lit once; when the
 // skill grows the ring grows with it, until a super ring takes its place.
 
-struct SkillSHZComponentData : SkillBullet {
-    float timer = 0, interval = 0; // seconds since those inside were burnt, and between two times
-};
+struct SkillSHZComponentData : PulsingBullet {};
 struct SkillSJSHZComponentData : SkillSHZComponentData {};
 
 static EcsSkillMo sharedSkill; // what the rings are made of
@@ -14,7 +12,7 @@ static bool isCreated = false, isCreatedSuper = false;
 static void start(Step&) { isCreated = isCreatedSuper = false; }
 
 static SkillSHZComponentData ringOf(const EcsSkillMo& skill, int index, int playerId, Random& random) {
-    return {bulletOf(skill, index, playerId, random), 0, skill.hitBoxDelay};
+    return {{bulletOf(skill, index, playerId, random), 0, skill.hitBoxDelay}};
 }
 
 static void light(Step& step, const SkillSlot& slot, Random& random) {
@@ -55,18 +53,6 @@ static void cast(Step& step) {
     step.world.each([&](SkillSJSHZComponentData& ring) { refresh(ring, random); });
 }
 
-// The time of those inside begins anew with the last contact; when that one is not hit, they burn on.
-static void burnThrough(Step& step, SkillSHZComponentData& ring, const Triggers& contacts) {
-    for (const Contact& contact : contacts) {
-        if (contact.state == Contact::Exit || step.world.has<Triggers>(contact.other)) continue;
-        if (contact.state == Contact::Stay) {
-            if (ring.timer < ring.interval) continue;
-            if (&contact == contacts.end() - 1) ring.timer = 0;
-        }
-        step.next.add(contact.other, hitOf(ring, eSkillType::ShenHuoZhao));
-    }
-}
-
 template<class Ring> static void burn(Step& step) {
     step.world.each([&](Entity self, Ring& ring, Transform& place, const Triggers& contacts) {
         if (!ring.bMove && !leaves(ring, step.dt)) return;
@@ -74,7 +60,7 @@ template<class Ring> static void burn(Step& step) {
         ring.liveTime -= step.dt;
         if (ring.liveTime <= 0) return step.next.destroy(self);
         ring.timer += step.dt;
-        burnThrough(step, ring, contacts);
+        pulse(step, ring, contacts, eSkillType::ShenHuoZhao);
     });
 }
 

@@ -200,6 +200,22 @@ void pierce(Step& step, const SkillBullet& bullet, const Triggers& contacts, eSk
     eachEntered(step, contacts, [&](Entity other) { step.next.add(other, hitOf(bullet, skill, effect)); });
 }
 
+void pulse(Step& step, PulsingBullet& bullet, const Triggers& contacts, eSkillType skill) {
+    for (const Contact& contact : contacts) {
+        if (contact.state == Contact::Exit || step.world.has<Triggers>(contact.other)) continue;
+        if (contact.state == Contact::Stay) {
+            if (bullet.timer < bullet.interval) continue;
+            if (&contact == contacts.end() - 1) bullet.timer = 0;
+        }
+        step.next.add(contact.other, hitOf(bullet, skill));
+    }
+}
+
+void bounceOff(SkillBullet& bullet, Vec3 place, Vec3 touched) {
+    const Vec2 away = place.xy() - touched.xy();
+    if (away != Vec2{}) bullet.moveDir = direction(angleOf(away));
+}
+
 SkillBoomComponentData blastOf(const SkillBullet& bullet, eSkillType skill) {
     return {.damage = bullet.damage,
         .explodeRange = bullet.scale,

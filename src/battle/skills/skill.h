@@ -177,6 +177,16 @@ template<class OnHit> void strike(Step& step, Entity self, SkillBullet& bullet, 
     }
 }
 
+// Hits who comes in, and those inside again and again.
+struct PulsingBullet : SkillBullet {
+    float timer = 0, interval = 0; // seconds since those inside were hit, and between two times
+};
+// Their time begins anew with the last contact; when that one is not hit, it goes on.
+void pulse(Step& step, PulsingBullet& bullet, const Triggers& contacts, eSkillType skill);
+
+// Turns a bullet away from what it has touched.
+void bounceOff(SkillBullet& bullet, Vec3 place, Vec3 touched);
+
 // An explosion with a bullet's damage, as wide as the bullet is large: one blow in its first tick.
 SkillBoomComponentData blastOf(const SkillBullet& bullet, eSkillType skill);
 // One blow of an explosion.

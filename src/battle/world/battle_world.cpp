@@ -105,4 +105,7 @@ void addBattleSystems(Schedule& schedule) {
     addSkills(schedule);
     addOpponent(schedule);
     addMirrorSkills(schedule);
+    addPet(schedule);
+    addPetSkills(schedule);
+    addPetBullets(schedule);
 }

@@ -39,3 +39,6 @@ void addTrapParts(Schedule& schedule);
 void addSkills(Schedule& schedule);
 void addOpponent(Schedule& schedule);
 void addMirrorSkills(Schedule& schedule);
+void addPet(Schedule& schedule);
+void addPetSkills(Schedule& schedule);
+void addPetBullets(Schedule& schedule);

@@ -28,6 +28,7 @@ struct Role {
 };
 const std::map<std::string_view, Role> roles{
     {"hero", {HeroLayer, MonsterLayer | BulletLayer | TrapLayer, false, true}},
+    {"pet", {HeroLayer, MonsterLayer | BulletLayer, false, true}},
     {"opponent", {MonsterLayer, SkillLayer, false, false}},
     {"monster", {MonsterLayer, HeroLayer | MonsterLayer | SkillLayer, false, false}},
     {"skill", {SkillLayer, MonsterLayer | BulletLayer, true, true}},
@@ -68,7 +69,7 @@ private:
         const std::size_t first = isPart ? 0 : 1;
         Drawing& drawing = drawings.emplace_back();
         const auto says = [&](std::string_view word) { return std::ranges::count(words, word) > 0; };
-        const bool isHero = says("hero") || says("opponent");
+        const bool isHero = says("hero") || says("pet") || says("opponent");
         const bool isFigure = words.size() > first && draw(drawing, words[first], isHero);
         Body body;
         const Role* role = nullptr;

@@ -1,0 +1,235 @@
+#include "battle/pets/pet.h"
+#include "battle/pets/pet_skills.h"
+
+static Vec3 petPlace(Step& step) { return step.world.one<PetData>().pos; }
+
+// Lets a bullet leave the pet when its turn has come. True when it does.
+static bool wakes(Step& step, SkillBullet& bullet, Transform& place) {
+    bullet.createPos = petPlace(step);
+    return appears(bullet, place, step.dt);
+}
+
+static void age(Step& step, Entity self, SkillBullet& bullet) {
+    bullet.liveTime -= step.dt;
+    if (bullet.liveTime <= 0) step.next.destroy(self);
+}
+
+static void advance(const SkillBullet& bullet, Transform& place, float dt) {
+    place.position += bullet.moveDir * (bullet.speed * dt);
+}
+
+static void pierceMonsters(Step& step, const SkillBullet& bullet, const Triggers& contacts) {
+    eachEntered(step, contacts, [&](Entity other) {
+        if (step.world.has<MonsterData>(other)) step.next.add(other, hitOf(bullet, eSkillType::None));
+    });
+}
+
+// Bullets that fly straight and end with their time. `onHit` is called for each whom one touches.
+template<class Bullet, class OnWake, class OnHit> static void flyAll(Step& step, OnWake&& onWake, OnHit&& onHit) {
+    step.world.each([&](Entity self, Bullet& bullet, Transform& place, const Triggers& contacts) {
+        if (!bullet.bMove) {
+            if (wakes(step, bullet, place)) onWake(bullet, place);
+            return;
+        }
+        advance(bullet, place, step.dt);
+        age(step, self, bullet);
+        if (bullet.liveTime > 0)
+            eachEntered(step, contacts, [&](Entity other) { onHit(self, bullet, place.position, other); });
+    });
+}
+
+static void keepAim(const SkillBullet&, const Transform&) {}
+
+// Any monster on the screen; without one the bullet goes where it was aimed.
+static void aimAnew(Step& step, SkillBullet& bullet, Transform& place) {
+    const auto& screen = step.world.one<MainCameraData>();
+    Copies<Vec3> seen(step.world.count<MonsterData>());
+    step.world.each([&](const MonsterData& monster) {
+        if (screen.InScreen(monster.pos)) seen.add(monster.pos);
+    });
+    if (seen.empty()) return;
+    const Vec3 way = unit(seen[step.world.one<Random>().below(seen.size())] - place.position);
+    if (way == Vec3{}) return;
+    bullet.aim(way);
+    face(bullet, place);
+}
+
+// A hit costs it a little of its time.
+static void tire(Step& step, Entity self, SkillBullet& bullet, Entity other) {
+    step.next.add(other, hitOf(bullet, eSkillType::None));
+    age(step, self, bullet);
+}
+
+static void flyIcicles(Step& step) {
+    flyAll<PetSkillBingCiData>(
+        step, [&](SkillBullet& icicle, Transform& place) { aimAnew(step, icicle, place); },
+        [&](Entity self, SkillBullet& icicle, Vec3, Entity other) { tire(step, self, icicle, other); });
+}
+
+template<class Bullet> static void flyFan(Step& step) {
+    flyAll<Bullet>(
+        step, keepAim, [&](Entity self, SkillBullet& roar, Vec3, Entity other) { tire(step, self, roar, other); });
+}
+
+static void flyKnives(Step& step) {
+    flyAll<FeiDaoData>(step, keepAim, [&](Entity self, SkillBullet& knife, Vec3, Entity other) {
+        step.next.add(other, hitOf(knife, eSkillType::None));
+        if (knife.skillLV <= 5) step.next.destroy(self);
+    });
+}
+
+static void flyPeaches(Step& step) {
+    const Entity burst = step.world.one<EffectConfigData>().XianTaoBoomEntity;
+    flyAll<PetSkillXianTaoData>(
+        step, [&](SkillBullet& peach, Transform& place) { aimAnew(step, peach, place); },
+        [&](Entity self, PetSkillXianTaoData& peach, Vec3 place, Entity) {
+            SkillBoomComponentData boom = blastOf(peach, eSkillType::ShanDian);
+            boom.explodeRange = peach.bullet_explodeRange;
+            step.next.make(burst, Transform{place, peach.bullet_explodeRange}, EffectDeletData{peach.liveTime}, boom);
+            step.next.destroy(self);
+        });
+}
+
+// They go through everyone.
+template<class Bullet> static void flyThrough(Step& step) {
+    step.world.each([&](Entity self, Bullet& bullet, Transform& place, const Triggers& contacts) {
+        if (!bullet.bMove) {
+            wakes(step, bullet, place);
+            return;
+        }
+        advance(bullet, place, step.dt);
+        age(step, self, bullet);
+        pierceMonsters(step, bullet, contacts);
+    });
+}
+
+static void rise(Step& step) {
+    step.world.each([&](Entity self, PetSkillNQCJData& spike, Transform& place, const Triggers& contacts) {
+        if (!spike.bMove) {
+            appears(spike, place, step.dt);
+            return;
+        }
+        advance(spike, place, step.dt);
+        age(step, self, spike);
+        pierceMonsters(step, spike, contacts);
+    });
+}
+
+static void bounce(Step& step) {
+    const auto& screen = step.world.one<MainCameraData>();
+    step.world.each([&](Entity self, PetSkillTSLHData& lotus, Transform& place, const Triggers& contacts) {
+        if (!lotus.bMove) {
+            wakes(step, lotus, place);
+            return;
+        }
+        flyWithinScreen(screen, lotus, place, step.dt);
+        face(lotus, place);
+        age(step, self, lotus);
+        pierceMonsters(step, lotus, contacts);
+        eachEntered(step, contacts, [&](Entity other) {
+            if (const auto* monster = step.world.get<MonsterData>(other))
+                bounceOff(lotus, place.position, monster->pos);
+        });
+    });
+}
+
+static void stay(Step& step) {
+    step.world.each([&](Entity self, PetSkillCXBYData& leaf, Transform& place, const Triggers& contacts) {
+        if (!leaf.bMove) {
+            wakes(step, leaf, place);
+            return;
+        }
+        age(step, self, leaf);
+        pierce(step, leaf, contacts, eSkillType::QianKunQuan);
+    });
+}
+
+static Vec3 around(Vec3 center, float most, Random& random) {
+    const Vec3 way = direction(anyAngle(random));
+    return center + way * (most * random.fraction());
+}
+
+static void comeDown(Step& step) {
+    step.world.each([&](Entity self, PetSkillFGJSData& seal, Transform& place, const Triggers& contacts) {
+        if (!seal.bMove) {
+            if (wakes(step, seal, place))
+                place.position = around(place.position, seal.explodeRange, step.world.one<Random>());
+            return;
+        }
+        age(step, self, seal);
+        pierce(step, seal, contacts, eSkillType::QianKunQuan);
+    });
+}
+
+// While the pet lies on the ground its hole is closed, and keeps its time.
+static void swallow(Step& step) {
+    const PetData& pet = step.world.one<PetData>();
+    step.world.each([&](Entity self, PetSkillHeiDongData& hole, Transform& place, const Triggers& contacts) {
+        if (pet.state == ePetState::Die) {
+            place.scale = 0;
+            return;
+        }
+        if (!hole.bMove) {
+            wakes(step, hole, place);
+            return;
+        }
+        place = {pet.pos, hole.scale};
+        age(step, self, hole);
+        hole.timer += step.dt;
+        pulse(step, hole, contacts, eSkillType::QianKunQuan);
+    });
+}
+
+static SkillTrapComponentData puddleOf(const PetSkillDuYeData& venom) {
+    return {.liveTime = venom.liveTime,
+        .damage = venom.damage,
+        .damageInfo = venom.damageInfo,
+        .timer = venom.interval,
+        .interval = venom.interval,
+        .scale = venom.scale,
+        .repulse_distance = venom.repulse_distance,
+        .buffId = venom.buffId,
+        .buffPer = venom.buffPer,
+        .skillType = eSkillType::YanHuoZhu};
+}
+
+static void spit(Step& step) {
+    const Entity puddle = step.world.one<EffectConfigData>().DuYeBoomEntity;
+    Random& random = step.world.one<Random>();
+    step.world.each([&](Entity self, PetSkillDuYeData& venom, Transform& place) {
+        if (!venom.bMove) {
+            if (!wakes(step, venom, place)) return;
+            venom.aim(anyAngle(random));
+            venom.moveDistance = venom.explodeRange * random.fraction();
+            return;
+        }
+        advance(venom, place, step.dt);
+        face(venom, place);
+        if (distance(venom.createPos, place.position) >= venom.moveDistance) {
+            step.next.destroy(self);
+            step.next.make(
+                puddle, Transform{place.position, venom.scale}, EffectDeletData{venom.liveTime}, puddleOf(venom));
+        }
+        age(step, self, venom);
+    });
+}
+
+template<class Bullet> static System add(Schedule& schedule, const char* name, SystemFunction move) {
+    return schedule.add(Schedule::Physics, name, move).needs<Bullet, PetData>();
+}
+
+void addPetBullets(Schedule& schedule) {
+    add<PetSkillTSLHData>(schedule, "PetSkillTSLHSystem", bounce).needs<MainCameraData>();
+    add<PetSkillBingCiData>(schedule, "PetSkillBingCiSystem", flyIcicles).needs<MainCameraData>();
+    add<PetSkillPaoXiaoData>(schedule, "PetSkillPaoXiaoSystem", flyFan<PetSkillPaoXiaoData>);
+    add<PetSkillXuanFengData>(schedule, "PetSkillXuanFengSystem", flyThrough<PetSkillXuanFengData>);
+    add<PetSkillHouJiaoData>(schedule, "PetSkillHouJiaoSystem", flyFan<PetSkillHouJiaoData>);
+    add<PetSkillXianTaoData>(schedule, "PetSkillXianTaoSystem", flyPeaches).needs<MainCameraData>();
+    add<PetSkillHeiDongData>(schedule, "PetSkillHeiDongSystem", swallow);
+    add<PetSkillDuYeData>(schedule, "PetSkillDuYeSystem", spit);
+    add<PetSkillLYCJData>(schedule, "PetSkillLYCJSystem", flyThrough<PetSkillLYCJData>);
+    add<PetSkillFGJSData>(schedule, "PetSkillFGJSSystem", comeDown);
+    add<PetSkillNQCJData>(schedule, "PetSkillNQCJSystem", rise);
+    add<PetSkillCXBYData>(schedule, "PetSkillCXBYSystem", stay);
+    add<FeiDaoData>(schedule, "FeiDaoSystem", flyKnives);
+}

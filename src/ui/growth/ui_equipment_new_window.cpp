@@ -43,7 +43,6 @@ void UI_EquipmentNewWindow::hidden() {
 void UI_EquipmentNewWindow::Init() {
     const EquipInfo_UI equipvo = player().equipInfo_UI();
     show("Panel/PetButton", UserProxy::isUnlock_FunType(E_FunUnlockType::Pet) && Templates::exists("UI_PetMainWindow"));
-    show("Panel/SelectRoleButton", Templates::exists("UI_SwitchRoleWindow"));
     for (int pos = 1; pos <= positions; ++pos) SetEquipItemData(pos);
     StartScrollView();
     text("Panel/HP/shengming/NumText", equipvo.Hp());

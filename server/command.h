@@ -58,3 +58,5 @@ void addPurchaseCommands(Commands& commands);
 void addShopCommands(Commands& commands);
 void addTopUpCommands(Commands& commands);
 void addRankingCommands(Commands& commands);
+void addPassCommands(Commands& commands);
+void addLotteryCommands(Commands& commands);

@@ -63,6 +63,8 @@ GameServer::GameServer() {
     addShopCommands(commands);
     addTopUpCommands(commands);
     addRankingCommands(commands);
+    addPassCommands(commands);
+    addLotteryCommands(commands);
     Players::open();
 }
 

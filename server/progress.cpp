@@ -185,6 +185,8 @@ void turnDay(PlayerRecord& record) {
     state.dailyShop_GuangGaoNum = state.goldShop_GuangGaoNum = state.guanggaoGetTiliNum = state.buyTiliNum = 0;
     state.flipCardNum_daily = state.gateSettleGold_daily = state.challange_RedMask = 0;
     signIn(state);
+    turnDayOfOffers(record);
+    turnDayOfLotteries(record);
     count(record, Counted::DaysSignedIn);
     record.day = day;
 }

@@ -48,4 +48,6 @@ void celebrate(PlayerRecord& record, const Unlocked& before);
 
 // Whatever counts by days or weeks begins anew on the first command of a day, which starts at midnight in Beijing.
 void turnDay(PlayerRecord& record);
+void turnDayOfOffers(PlayerRecord& record); // packs on sale, seasons of the battle passes
+void turnDayOfLotteries(PlayerRecord& record);
 PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name);

@@ -33,7 +33,10 @@ static Won claim(PlayerRecord& record, int uid) {
     task->drawTs = serverNow();
 
     for (const ItemVo& item : ItemVo::ParsItemContentStr(row->activePoint))
-        if (int* points = pointsOf(tasks, row->type)) *points += item.count;
+        if (int* points = pointsOf(tasks, row->type)) {
+            *points += item.count;
+            record.player.privateState.battlePass_taskPoint += item.count;
+        }
     if (row->type == int(Enum_ActiveType::DailyTask)) count(record, Counted::DailyTasksClaimed);
     if (row->type == int(Enum_ActiveType::MainTask) && row->next) {
         tasks.activeTaskInfo.erase(uid);

@@ -3,6 +3,8 @@
 #include "net/proxy_base.h"
 #include "player/info_private_state.h"
 #include "player/rewards.h"
+#include "services/flip_cards.h"
+#include "services/lottery_tree.h"
 #include "services/online_gifts.h"
 
 // What the server counts of today's time in the game.
@@ -34,11 +36,17 @@ public:
     void LimitTsBuy_Drawreward(int typeId, RewardAction done = {}) const;
     void YanBaoBuyItemActive_DrawReward(int typeId, RewardAction done = {}) const;
 
-    // The lottery tree: what is missing for `num` draws is bought, the number of draws earns boxes.
+    // The lucky turntable: what is missing for `num` draws is bought, the number of draws earns boxes.
+    void Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done = {}) const;
+    static int GetLotteryRewardIndex(int id); // the place of a prize on the wheel
     void Lottery_cashExchange(int num, Callback<> done = {}) const;
     void LotteryNumBox_RewardReceived(int numId, RewardAction done = {}) const;
     void LotteryExchangeItem(int id, RewardAction done = {}) const;
 
+    // Turns a card, and tells its number, what it brought and the lines that it completed.
+    void FlipCardLottery_DrawReward(
+        Callback<int, const ItemVo&, const std::vector<int>&> done = {}, Callback<> refused = {}) const;
+    static std::optional<FlipCardLottery_AccumulateReward> GetAccumulateBox_FlipCardLottery(); // none: all are taken
     void FlipCardLottery_BuyTickets(int num, RewardAction done = {}) const;
     void FlipCardLottery_DrawGrandReward(RewardAction done = {}) const;
     void FlipCardLottery_DrawAccumulateReward(RewardAction done = {}) const;

@@ -2,6 +2,7 @@
 
 #include "config/activities.h"
 #include "config/store.h"
+#include "player/activity_rules.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
@@ -36,17 +37,13 @@ std::vector<Day7_SignUI::Day7> Day7_SignUI::priceList() const {
     return days;
 }
 
-// Every ten days have the same first four milestones; the fifth takes turns among six rewards.
 std::vector<Day7_SignUI::active_accumulate> Day7_SignUI::accumulateList() const {
-    constexpr int length = 10, rewards = 6;
-    const int loop = std::max(state().day7_accumulate_loopNum, 1), signedIn = state().day7_accumulate;
-    const int last = ((loop - 1) % rewards + 1) * length;
+    const int signedIn = state().day7_accumulate;
     std::vector<active_accumulate> list;
     int before = 0;
-    for (const int step : {2, 4, 6, 8, 10}) {
-        const int day = (loop - 1) * length + step;
+    for (const auto& [day, id] : signInMilestones(state())) {
         const float progress = signedIn > before ? float(signedIn - before) / float(day - before) : 0;
-        list.push_back({day, step == length ? last : step, progress});
+        list.push_back({day, id, progress});
         before = day;
     }
     return list;

@@ -85,7 +85,42 @@ TEST_F(Activities, TasksAreClaimedAndDaysSignedIn) {
 }
 
 TEST_F(Activities, Windows) {
-    open("1,500");
+    open("1,500;802,5;601,120;602,90;801,3");
+    for (const auto function : {E_FunUnlockType::Happy_7Day, E_FunUnlockType::Experience}) {
+        UI_AllActiveWindow::Open(function);
+        for (const auto tab : UserProxy::GetSubFunUnlockInfo(function, true)) {
+            UI_AllActiveWindow::pInit->SelectContent(tab);
+            pass(0.6);
+            picture("activity_tab_" + std::to_string(int(tab)));
+        }
+    }
+    UI_AllActiveWindow::pInit->Close();
+    PanelHelper::Instance().ShowPanel("UI_LuckTurntableWindow");
+    pass(0.5);
+    picture("activity_wheel");
+    tap("UI_LuckTurntableWindow/Panel/btn_GaiLv");
+    pass(0.5);
+    picture("activity_wheel_odds");
+    tap("UI_LuckTurntableWindow/LuckTurntableRulePanel/btn_Close");
+    tap("UI_LuckTurntableWindow/Panel/btn_Buy");
+    pass(0.5);
+    picture("activity_wheel_shop");
+    PanelHelper::Instance().ClosePanel("UI_LuckTurntableWindow");
+    PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
+    pass(0.5);
+    picture("activity_cards");
+    tap("UI_VededivirorizWindow/Panel/LotteryPanel/LotterButton");
+    pass(0.5);
+    picture("activity_cards_turned");
+    takeRewards();
+    pass(1.5);
+    picture("activity_cards_after");
+    for (const char* tab : {"TaskButton", "RewardButton"}) {
+        tap(std::string("UI_VededivirorizWindow/Panel/TabPanel/") + tab);
+        pass(0.5);
+        picture(std::string("activity_cards_") + tab);
+    }
+    PanelHelper::Instance().ClosePanel("UI_VededivirorizWindow");
     for (const char* window : {"UI_EverydayTaskWindow", "UI_OnlineRewardsWindow", "UI_NewUser7DayWindow"}) {
         PanelHelper::Instance().ShowPanel(window);
         pass(0.8);

@@ -6,6 +6,7 @@
 #include "ui/main/ui_base_main_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_top_message_window.h"
+#include "ui/shop/battle_pass_tab.h"
 
 #include <algorithm>
 
@@ -20,8 +21,14 @@ struct UI_AllActiveWindow::Tab {
 };
 
 const UI_AllActiveWindow::Tab UI_AllActiveWindow::tabs[]{
-    {Sub::DailyTask, "MissonButtoon", "Misson"},
+    {Sub::AccumulateRecharge, "AccumulateRechargeButton", "AccumulateRecharge"},
     {Sub::Day7_Sign, "SignIn7DayButtoon", "SignIn7Day"},
+    {Sub::Day7_Happy, "7DayButtoon", "7Day"},
+    {Sub::DailyTask, "MissonButtoon", "Misson"},
+    {Sub::LimitTsSale, "LimitedTimeShopButtoon", "LimitedTimeShop"},
+    {Sub::ActivePoint_BattlePass, "WudaolichengButtoon", "Wudaolicheng"},
+    {Sub::Tili_BattleBass, "XiuxingzhiluButtoon", "Xiuxingzhilu"},
+    {Sub::Gate_BattleBass, "TongguanwendieButtoon", "Tongguanwendie"},
 };
 
 void UI_AllActiveWindow::Open(Fun function) {
@@ -84,7 +91,12 @@ void UI_AllActiveWindow::open(const Tab& chosen) const {
     show(std::string("Panel/Content/") + chosen.panel);
 }
 
-void UI_AllActiveWindow::Refresh(Sub) const {}
+void UI_AllActiveWindow::Refresh(Sub subtype) const {
+    for (const Tab& tab : tabs)
+        if (tab.function == subtype)
+            if (auto* pass = find<Widget>(std::string("Panel/Content/") + tab.panel).object().get<BattlePassTab>())
+                pass->Refresh();
+}
 
 void UI_AllActiveWindow::Close() {
     if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->Fuza();

@@ -1,0 +1,44 @@
+#include "engine/widgets/widget.h"
+#include "services/pay_proxy.h"
+#include "shell/pieces.h"
+#include "ui/main/celebrations.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/task_board.h"
+#include "ui/shop/ui_all_active_window.h"
+
+// The activity hub's tab of what all top-ups together have earned.
+class AccumulateRecharge : public Window {
+    void shown() override { Init(); }
+
+    void Init();
+    void claim(int yuanbao);
+};
+COMPONENT(AccumulateRecharge)
+
+static void goToTopUps() {
+    constexpr int yuanbaoSection = 7;
+    UI_AllActiveWindow::pInit->Close();
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop, yuanbaoSection);
+}
+
+void AccumulateRecharge::Init() {
+    using State = Enum_TaskCardStateType;
+    rows("ScrollView", PayProxy::GetAccumulateRecharge(), [this](const Ui& row, const Ins_Recharge& tier) {
+        const State state = tier.type();
+        row.show("Yilingqu", state == State::drawed);
+        row.show("LingquButton", state == State::finish);
+        row.show("QianwangButton", state == State::ing);
+        row.text("Max", tier.max_yuanbao);
+        setProgress(row, "Jindu", tier.cur_yuanbao(), tier.max_yuanbao);
+        showRewardCells(row, tier.reward());
+        row.onClick("QianwangButton", goToTopUps);
+        row.onClick("LingquButton", [this, yuanbao = tier.max_yuanbao] { claim(yuanbao); });
+    });
+}
+
+void AccumulateRecharge::claim(int yuanbao) {
+    PayProxy::Instance().m_accumulateRecharge(yuanbao, whileAlive([this](const std::vector<ItemVo>& won) {
+        showRewards(won);
+        Init();
+    }));
+}

@@ -1,0 +1,22 @@
+#include "ui/shop/exchange_row.h"
+
+#include "config/items.h"
+#include "engine/widgets/graphic.h"
+#include "shell/click.h"
+#include "shell/icon_manager.h"
+#include "ui/main/item_cells.h"
+
+void showExchangeOffer(const Ui& row, const Ins_ExchangeItem& offer, std::function<void()> exchange) {
+    const Enum_ItemExchange state = offer.type();
+    if (const sm_item* cost = offer.costItem.itemMo())
+        IconManager::Instance().SetIcon(row.find<Image>("IconBG/Icon"), IconPrefixConst::ItemIcon, cost->icon);
+    row.text("IconBG/count", "x" + std::to_string(offer.costItem.count));
+    row.text("exchangeCount", "剩余兑换<color=#94d598>" + std::to_string(offer.canExchangeNum) + "</color>次");
+    row.text("Name", offer.reward.name());
+    showItem(row.find<Widget>("ItemPrefab"), offer.reward);
+    row.show("Geted", state == Enum_ItemExchange::SellOut);
+    row.show("btnExchange", state != Enum_ItemExchange::SellOut);
+    row.onClick("btnExchange", std::move(exchange));
+    auto& taps = EventTriggerListener::Get(row.find<Widget>("btnExchange").object(), 0.5f);
+    state == Enum_ItemExchange::CanExchange ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+}

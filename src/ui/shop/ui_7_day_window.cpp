@@ -1,0 +1,82 @@
+#include "engine/widgets/graphic.h"
+#include "player/user_proxy.h"
+#include "shell/click.h"
+#include "ui/shop/task_board.h"
+#include "ui/shop/time_left.h"
+#include "ui/shop/ui_all_active_window.h"
+
+// The activity hub's tab of the event of seven days. Each day brings its tasks; those of past days stay open.
+class UI_7DayWindow : public TaskBoard {
+    void created() override;
+    void shown() override;
+    void frame() override;
+
+    Enum_ActiveType kind() const override { return Enum_ActiveType::happy_Day7; }
+    void refill() override;
+    void goTo(const Ins_TaskStep_Active& task) override;
+
+    void SetAllTabData();
+    void SetOneTabData(int day);
+    void showCountdown() const;
+
+    int seed = 0, findLock = 1, ClickTabIndex = 1; // the last day that has come, the day that is looked at
+};
+COMPONENT(UI_7DayWindow)
+
+static constexpr int eventDays = 7;
+
+static std::string tabOf(int day) { return "Panel/TabPanel/" + std::to_string(day); }
+
+void UI_7DayWindow::created() {
+    onClick("Panel/YijianButton", [this] { claimAll(); });
+    for (int day = 1; day <= eventDays; ++day) onClick(tabOf(day) + "/ClickImage", [=, this] { SetOneTabData(day); });
+}
+
+void UI_7DayWindow::shown() {
+    SetAllTabData();
+    ClickTabIndex = findLock;
+    refill();
+}
+
+void UI_7DayWindow::refill() {
+    SetAllTabData();
+    SetOneTabData(ClickTabIndex);
+    SetHuoyuedu();
+    showCountdown();
+    auto& taps = EventTriggerListener::Get(*find("Panel/YijianButton"), 0.5f);
+    ActiveTaskUI_7day().isExistFinishTask() ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+}
+
+void UI_7DayWindow::SetAllTabData() {
+    for (const Item_7Day& day : ActiveTaskUI_7day().GetTask_7DayInfo()) {
+        const std::string tab = tabOf(day.day);
+        show(tab + "/Tips", day.isExistFinishTask());
+        show(tab + "/Active", day.isLock);
+        show(tab + "/ClickImage", day.isLock);
+        find<Image>(tab).drawn = !day.isLock;
+        if (day.isLock) findLock = day.day;
+    }
+}
+
+void UI_7DayWindow::SetOneTabData(int day) {
+    ClickTabIndex = day;
+    for (int other = 1; other <= eventDays; ++other) show(tabOf(other) + "/Active/Select", other == day);
+    showTasks(Item_7Day{day}.GetTaskInfo());
+}
+
+void UI_7DayWindow::frame() {
+    if (++seed <= 10) return;
+    seed = 0;
+    showCountdown();
+}
+
+void UI_7DayWindow::showCountdown() const {
+    const std::int64_t left = ActiveTaskUI_7day().refershDownTs() - UserProxy::GetCurrentUnixTimeStamp();
+    if (left < 1) return;
+    text("Panel/JieshuTimerText", "结束倒计时:" + timeLeft(left, left < 86400 ? "hm" : "dh"));
+}
+
+void UI_7DayWindow::goTo(const Ins_TaskStep_Active& task) {
+    UI_AllActiveWindow::pInit->Close();
+    openTarget(task.gotoType());
+}

@@ -1,0 +1,196 @@
+#include "engine/files/files.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/controls.h"
+#include "player/activity_rules.h"
+#include "player/item_cell.h"
+#include "player/user_proxy.h"
+#include "services/active_proc.h"
+#include "shell/click.h"
+#include "shell/ui_cue_dialog.h"
+#include "shell/ui_tips_window.h"
+#include "ui/main/celebrations.h"
+#include "ui/main/item_cells.h"
+#include "ui/shop/time_left.h"
+#include "ui/shop/ui_vedediviroriz_window.h"
+
+// The board of the flip-card event: 25 cards, and a reward for each of twelve lines. A turned card shows what it
+// brought; then the lines that it completed light up; then boxes are opened, or the board is paid and laid out anew.
+class UI_VededivirorizPanel : public Ui {
+    void created() override;
+    void shown() override { Init(); }
+
+    void Init();
+    void showNumbers() const;
+    void SetCardData(int card, const std::optional<ItemVo>& reward) const;
+    void SetBoxData();
+    void setReady(bool isReady) const; // for the next card
+    void OnLotterButton();
+    Routine FlipCard(int card, ItemVo reward, std::vector<int> lines);
+    Routine IEGrandData(std::vector<int> lines);
+    Routine RefreshAllCard();
+    void Refresh();
+    void OpenBuyTicketPanel() const;
+    void buyTickets();
+};
+COMPONENT(UI_VededivirorizPanel)
+
+static const char* const skipKey = "vededivirorizskipAnimation";
+static const std::string shop = "BuyTicketPanel/";
+
+static std::string cardAt(int card) { return "Blocks/" + std::to_string(card); }
+
+void UI_VededivirorizPanel::created() {
+    onClick("LotterButton", [this] { OnLotterButton(); });
+    Toggle& skips = find<Toggle>("SkipAni");
+    skips.set(Preferences::getInt(skipKey) == 1);
+    skips.changed = [](bool on) { Preferences::set(skipKey, on ? 1 : 0); };
+
+    for (const char* way : {"ClickImage", "CloseButton"}) onClick(shop + way, [this] { hide("BuyTicketPanel"); });
+    Slider& amount = find<Slider>(shop + "Slider");
+    amount.changed = [this](float tickets) {
+        text(shop + "Num", int(tickets));
+        text(shop + "BuyButton/Num", filpCardLottery::costYuanbaoNum(int(tickets)));
+    };
+    onClick(
+        shop + "AddButton", [&amount] { amount.set(amount.value() + 1); }, 0);
+    onClick(
+        shop + "DecButton", [&amount] { amount.set(amount.value() - 1); }, 0);
+    onClick(shop + "BuyButton", [this] { buyTickets(); });
+}
+
+void UI_VededivirorizPanel::Init() {
+    setReady(true);
+    hide("BuyTicketPanel");
+    UI_VededivirorizWindow::pInit->RefreshTips();
+    showNumbers();
+    const filpCardLottery view;
+    text("CishuTimer",
+        "次数刷新时间" + timeLeft(view.dailyFlipCardEndTs() - UserProxy::GetCurrentUnixTimeStamp(), "dh"));
+    for (int card = 1; card <= filpCardLottery::cards; ++card) SetCardData(card, UserProxy::player.GetReward(card));
+    for (const filpCardLottery::grandRward& line : view.GetGrandRward()) {
+        const Widget& place = find<Widget>("Rewards/" + std::to_string(line.id));
+        const std::vector<ItemVo> reward = line.reward();
+        place.show("ItemPrefab", !reward.empty());
+        if (!reward.empty()) showItem(place.find<Widget>("ItemPrefab"), reward[0]);
+        place.show("Lock", !line.isUnlock());
+        place.show("huodetishi", line.isUnlock());
+    }
+    SetBoxData();
+}
+
+void UI_VededivirorizPanel::showNumbers() const {
+    const filpCardLottery view;
+    text("Ticket/Num", view.lotteryTicketNum());
+    text("ExchangeItem/Num", view.lotteryActiveItemNum());
+    text("Cishu", "今日还可翻" + std::to_string(view.dailyCanFlipCardNum()) + "次");
+}
+
+void UI_VededivirorizPanel::SetCardData(int card, const std::optional<ItemVo>& reward) const {
+    const Widget& place = find<Widget>(cardAt(card));
+    place.show("Back", !reward);
+    place.show("ItemPrefab", reward.has_value());
+    if (!reward) return;
+    showItem(place.find<Widget>("ItemPrefab"), *reward);
+    place.find<Animator>().play("ui_fanfanle_open");
+}
+
+void UI_VededivirorizPanel::setReady(bool isReady) const {
+    auto& taps = EventTriggerListener::Get(*find("LotterButton"), 0.5f);
+    isReady ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+}
+
+// Boxes open by themselves, one after the other. Once all are taken, the last one stays in sight.
+void UI_VededivirorizPanel::SetBoxData() {
+    const auto next = ActiveProc::GetAccumulateBox_FlipCardLottery();
+    show("Box", next.has_value());
+    show("Num", next.has_value());
+    show("Slider", next.has_value());
+    if (!next) return;
+    const std::vector<ItemVo> reward = next->reward();
+    if (!reward.empty()) showItem(find<Widget>("Box/ItemPrefab"), reward[0]);
+    text("Num/NumText", std::to_string(next->lotteryNum()) + "/" + std::to_string(next->numId));
+    find<Image>("Slider/Fill").amount = std::min(next->progress, 1.f);
+    if (!next->isCanReceived()) return;
+    UI_TipsWindow::InitFloatDialog("自动领取累计宝箱成功!");
+    ActiveProc::Instance().FlipCardLottery_DrawAccumulateReward(
+        whileAlive([this](const std::vector<ItemVo>& won) { showRewards(won, whileAlive([this] { SetBoxData(); })); }));
+}
+
+void UI_VededivirorizPanel::OnLotterButton() {
+    const filpCardLottery view;
+    if (view.dailyCanFlipCardNum() < 1) {
+        if (UI_CueDialog::mInstance) UI_CueDialog::mInstance->OpenTips("已达到最高抽奖次数!");
+        return;
+    }
+    if (view.lotteryTicketNum() < 1) return OpenBuyTicketPanel();
+    setReady(false);
+    ActiveProc::Instance().FlipCardLottery_DrawReward(
+        whileAlive([this](int card, const ItemVo& reward, const std::vector<int>& lines) {
+            run(FlipCard(card, reward, lines));
+            UI_VededivirorizWindow::pInit->RefreshTips();
+        }),
+        whileAlive([this] { setReady(true); }));
+}
+
+Routine UI_VededivirorizPanel::FlipCard(int card, ItemVo reward, std::vector<int> lines) {
+    SetCardData(card, reward);
+    co_await seconds(0.3);
+    showRewards({reward}, whileAlive([this, lines] {
+        showNumbers();
+        run(IEGrandData(lines));
+    }));
+}
+
+Routine UI_VededivirorizPanel::IEGrandData(std::vector<int> lines) {
+    for (const int line : lines) {
+        if (!find<Toggle>("SkipAni").on()) {
+            for (const int card : cardsOfLine(line)) {
+                find<Animator>(cardAt(card)).play("ui_fanfanle_shan");
+                co_await seconds(0.1);
+            }
+        }
+        const std::string place = "Rewards/" + std::to_string(line);
+        hide(place + "/Lock");
+        hide(place + "/huodetishi");
+        show(place + "/huodetishi");
+    }
+    co_await seconds(0.5);
+    Refresh();
+}
+
+void UI_VededivirorizPanel::Refresh() {
+    showNumbers();
+    setReady(true);
+    if (!filpCardLottery().isRefersh()) return SetBoxData();
+    ActiveProc::Instance().FlipCardLottery_DrawGrandReward(whileAlive([this](const std::vector<ItemVo>& won) {
+        showRewards(won, whileAlive([this] {
+            Init();
+            run(RefreshAllCard());
+        }));
+    }));
+}
+
+Routine UI_VededivirorizPanel::RefreshAllCard() {
+    for (int card = 1; card <= filpCardLottery::cards; ++card) {
+        find<Animator>(cardAt(card)).play("ui_fanfanle_close");
+        co_await seconds(0.03);
+    }
+}
+
+void UI_VededivirorizPanel::OpenBuyTicketPanel() const {
+    show("BuyTicketPanel");
+    SetItemData(find<Widget>(shop + "ItemPrefab"), ItemVo(filpCardLottery::ticket, 1));
+    Slider& amount = find<Slider>(shop + "Slider");
+    amount.set(1);
+    amount.changed(1);
+}
+
+void UI_VededivirorizPanel::buyTickets() {
+    const int tickets = int(find<Slider>(shop + "Slider").value());
+    ActiveProc::Instance().FlipCardLottery_BuyTickets(tickets, whileAlive([this](const std::vector<ItemVo>& won) {
+        showRewards(won, whileAlive([this] {
+            showNumbers();
+            hide("BuyTicketPanel");
+        }));
+    }));
+}

@@ -13,7 +13,7 @@ namespace Screen {
 struct Options {
     int width = 540, height = 1200; // pixels
     bool hidden = false;
-    std::string title = "game";
+    std::string title = "小英雄降妖记";
 };
 
 // False, and the reason in the log, when there is no display.

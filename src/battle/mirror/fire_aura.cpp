@@ -14,8 +14,7 @@ static void start(Step&) { isCreated = isCreatedSupper = false; }
 
 static PvpSkillSHZComponentData ringOf(const MirrorCast& cast, int index) {
     const EcsSkillMo& skill = cast.skill;
-    return {{cast.bullet(index), 0, skill.hitBoxDelay},
-        isSuper(skill) ? skill.bullet_explodeRange : skill.bullet_size};
+    return {{cast.bullet(index), 0, skill.hitBoxDelay}, isSuper(skill) ? skill.bullet_explodeRange : skill.bullet_size};
 }
 
 static void light(const MirrorCast& cast) {

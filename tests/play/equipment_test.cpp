@@ -1,16 +1,8 @@
-#include "play.h"
-#include "servers.h"
+#include "signed_in_play.h"
 
-#include "engine/app/loop.h"
-#include "engine/http/http.h"
 #include "engine/scene/scene.h"
-#include "player/user_proxy.h"
 #include "services/store_proxy.h"
-#include "start/game_data.h"
-#include "start/scenes.h"
 #include "ui/main/ui_bottom_tab_window.h"
-
-#include <thread>
 
 using namespace Driver;
 
@@ -20,22 +12,12 @@ static const std::string tab = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/Equ
                          recycle = page + "HuishouPanel/", compose = "UI_EquipmentComposeWindow/Panel/",
                          composeList = compose + "ScrollView/Viewport/Content/";
 
-// The equipment tab of a player of the sample game, with the game's servers beside it.
-class Equipment : public PlayTest {
+// The equipment tab of a player with some pieces.
+class Equipment : public SignedInPlay {
 protected:
-    const Player& player = UserProxy::player;
-
     void SetUp() override {
         PlayTest::SetUp();
         MainScene::chooseTab = ETabEnum::tapGate;
-    }
-
-    // Frames pass until the servers have said all.
-    static void settle() {
-        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Driver::frame();
-            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
     }
 
     // A tap that asks the server for something.
@@ -44,31 +26,13 @@ protected:
         settle();
     }
 
-    void logIn(const std::string& belongings) {
-        bool isReady = false;
-        GameCfg::Init([&] { isReady = true; });
-        settle();
-        ASSERT_TRUE(isReady);
-        UserProxy& proxy = UserProxy::Instance();
-        int zone = 0;
-        proxy.GetZoneList("own-1", false, [&](const auto& ret) { zone = ret.userZoneInfo.lastZone.id; });
-        settle();
-        proxy.UserLogin("own-1", zone, "小桃", {});
-        settle();
-        servers.order("grant?items=" + belongings);
-        proxy.UserLogin("own-1", zone, "", {}); // brings what was given
-        settle();
-    }
-
     static void enter() {
-        defineScenes();
-        Scenes::load("2Main");
-        wait(tab);
+        enterMainScene();
         pass(0.5);
     }
 
     void openPage(const std::string& belongings) {
-        logIn(belongings);
+        signIn(belongings);
         UserProxy::Instance().CompleteNewbieGuide(4, true); // who has found the way needs no guide
         settle();
         enter();
@@ -76,12 +40,10 @@ protected:
         wait(page + "ScrollView");
         pass(0.5);
     }
-
-    const Servers servers;
 };
 
 TEST_F(Equipment, TheGuideLeadsANewPlayerToTheFirstPiece) {
-    logIn("1101001,1");
+    signIn("1101001,1");
     enter();
     const int power = player.FightPower();
     waitText("空手打妖怪");
@@ -141,7 +103,7 @@ TEST_F(Equipment, APieceIsWornRaisedAndGivenBack) {
 }
 
 TEST_F(Equipment, FourPiecesMakeASuit) {
-    logIn("1101001,1;1201001,1;1304001,1;1404001,1");
+    signIn("1101001,1;1201001,1;1304001,1;1404001,1");
     for (const auto& [uid, piece] : player.store.equip) StoreProxy::Instance().Equiped(uid);
     settle();
     enter();
@@ -224,7 +186,7 @@ TEST_F(Equipment, ABetterPieceIsComposedOfOthers) {
 }
 
 TEST_F(Equipment, TheBagTellsWhatIsInIt) {
-    logIn("101,7;102,9;900403,3;20101,2");
+    signIn("101,7;102,9;900403,3;20101,2");
     enter();
     const std::string bag = "UI_PacketageWindow/Panel/", name = bag + "InfoWindow/txt_InfoName";
     tap("UI_BaseMainWindow/Panel/BeiBao");

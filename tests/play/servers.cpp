@@ -1,6 +1,8 @@
 #include "servers.h"
 
+#include "engine/app/driver.h"
 #include "engine/clock.h"
+#include "engine/http/http.h"
 #include "shell/settings.h"
 
 #include <chrono>
@@ -10,6 +12,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
 
 Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) {
@@ -74,4 +77,11 @@ std::string Servers::order(const std::string& what) const {
     EXPECT_EQ(status, 200) << what;
     curl_easy_cleanup(curl);
     return answer.substr(0, answer.find_last_not_of('\n') + 1);
+}
+
+void settle() {
+    for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
+        Driver::frame();
+        if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
+    }
 }

@@ -21,3 +21,6 @@ private:
     pid_t process = 0;
     int input = -1;
 };
+
+// Frames pass until the servers have said all.
+void settle();

@@ -1,6 +1,7 @@
 #include "config/gates.h"
 #include "config/settings.h"
 #include "config/store.h"
+#include "config/unlocks.h"
 #include "core/collections.h"
 #include "core/str_parser.h"
 #include "server/belongings.h"
@@ -45,6 +46,17 @@ static void pass(Info_Gates& gates, const sm_gate& passed) {
         gates.oldChapterId = passed.chapterId;
         gates.newChapterId = next.chapterId;
     }
+}
+
+void passStages(PlayerRecord& record, int last) {
+    Info_Gates& gates = record.player.gates;
+    for (const sm_gate& gate : GameConfigData::Ins().Gate())
+        if (Ins_GateInfo* stage = gate.gateNum <= last ? gates.GateList.find(gate.gateId) : nullptr) {
+            stage->fightNum = std::max(stage->fightNum, 1);
+            pass(gates, gate);
+        }
+    gates.oldChapterId = gates.newChapterId = 0;
+    for (const sm_guide& step : GameConfigData::Ins().Guide()) record.finishedGuides.push_back(step.id);
 }
 
 // Gold from stages ends for the day at a limit, which is higher with the honour card.

@@ -187,6 +187,7 @@ void turnDay(PlayerRecord& record) {
     signIn(state);
     turnDayOfOffers(record);
     turnDayOfLotteries(record);
+    turnBoss(record);
     count(record, Counted::DaysSignedIn);
     record.day = day;
 }

@@ -50,4 +50,8 @@ void celebrate(PlayerRecord& record, const Unlocked& before);
 void turnDay(PlayerRecord& record);
 void turnDayOfOffers(PlayerRecord& record); // packs on sale, seasons of the battle passes
 void turnDayOfLotteries(PlayerRecord& record);
+// Each world boss begins with nobody's damage. Who hurt the last one is rewarded by letter for his place.
+void turnBoss(PlayerRecord& record);
+// For trying things out: the stages of the story up to this number are passed, and no guide comes.
+void passStages(PlayerRecord& record, int last);
 PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name);

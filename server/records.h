@@ -35,21 +35,21 @@ struct Letter {
 // All that the server keeps of a player in one zone.
 struct PlayerRecord {
     Player player;
-    int lastUid = 1000;                 // of pieces of equipment and gems
-    int day = 0;                        // the last day on which the player was here, as tsDay counts
-    Counts today, thisWeek, ever;       // for the tasks
-    Counts drawsToday, draws;           // of supplies and armament, by section and id
-    int fightingGate = 0;               // the stage that was started and not yet settled
-    int bossTurn = 0;                   // of the world boss that was fought last
-    std::int64_t bossDamage = 0;        // the most that one fight of that turn has brought
-    std::int64_t onlineSince = 0;       // the moment up to which today's online time is counted
-    std::vector<int> finishedGuides;    // by id
-    std::vector<std::string> giftCodes; // those that were used
+    int lastUid = 1000;                     // of pieces of equipment and gems
+    int day = 0;                            // the last day on which the player was here, as tsDay counts
+    Counts today, thisWeek, ever;           // for the tasks
+    Counts drawsToday, draws;               // of supplies and armament, by section and id
+    int fightingGate = 0;                   // the stage that was started and not yet settled
+    int bossTurn = 0;                       // of the world boss that the player knows
+    OrderedMap<int, std::int64_t> bossHurt; // the most that one fight has brought, by turn
+    std::int64_t onlineSince = 0;           // the moment up to which today's online time is counted
+    std::vector<int> finishedGuides;        // by id
+    std::vector<std::string> giftCodes;     // those that were used
     std::vector<Letter> letters;
     OrderedMap<int, std::int64_t> milestones; // of the rankings, and when they were reached
     std::vector<DoneCommand> done;            // the newest last
 
-    FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossDamage, onlineSince, finishedGuides,
+    FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossHurt, onlineSince, finishedGuides,
         letters, milestones, done, drawsToday, draws, giftCodes)
 };
 

@@ -5,6 +5,7 @@
 #include "core/str_parser.h"
 #include "engine/clock.h"
 #include "server/belongings.h"
+#include "server/progress.h"
 #include "server/shop.h"
 
 #include <algorithm>
@@ -99,6 +100,7 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
         return game.change(uid, change) ? "given" : "nobody is signed in";
     };
     if (what == "grant") return change([&](PlayerRecord& record) { grant(record, request.get_param_value("items")); });
+    if (what == "pass") return change([&](PlayerRecord& record) { passStages(record, number("stages", 1)); });
     if (what == "topup")
         return change([&](PlayerRecord& record) {
             const int yuanbao = number("yuanbao", 60);

@@ -4,9 +4,11 @@
 #include "core/str_parser.h"
 #include "player/ins_rank.h"
 #include "server/belongings.h"
+#include "server/progress.h"
 
 #include <algorithm>
 #include <climits>
+#include <cmath>
 
 static std::int64_t moment(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
 
@@ -16,20 +18,40 @@ static const sm_worldboss_turnnum* currentTurn() {
     return nullptr;
 }
 
-// Damage counts in the turn in which it was dealt.
 static std::int64_t damageOf(const PlayerRecord& record) {
     const sm_worldboss_turnnum* turn = currentTurn();
-    return turn && record.bossTurn == turn->turnId ? record.bossDamage : 0;
+    return turn ? record.bossHurt.get(turn->turnId) : 0;
 }
 
-static std::vector<Ins_rank> ranking(const PlayerRecord& asking) {
+// Whoever plays alone has these to measure up to. They need the whole turn to get so far.
+static constexpr struct {
+    const char *name, *headImg;
+    double damage;
+} rivals[] = {{"今晚不加班", "portrait_warrior", 860000}, {"灯火阑珊", "portrait_sword_maiden", 640000},
+    {"猴年马月", "portrait_monkey_boy", 480000}, {"狐说八道", "portrait_fox", 350000},
+    {"扫地僧的扫把", "portrait_monk", 260000}, {"龙虾不是龙", "portrait_dragon_prince", 190000},
+    {"书读百遍", "portrait_scholar", 130000}, {"别打脸", "portrait_warrior", 90000},
+    {"路过的包子", "portrait_guest", 60000}, {"我先溜了", "portrait_monkey_boy", 35000},
+    {"新手上路", "portrait_guest", 15000}, {"手滑了", "portrait_fox", 6000}};
+
+static void addRivals(std::vector<Ins_rank>& ranks, const sm_worldboss_turnnum& turn) {
+    const double length = std::max(double(moment(turn.endTs) - moment(turn.startTs)), 1.0);
+    const double part = std::clamp(double(serverNow() - moment(turn.startTs)) / length, 0.0, 1.0);
+    for (const auto& rival : rivals)
+        if (const double damage = std::floor(rival.damage * part); damage > 0)
+            ranks.push_back({0, "", rival.name, rival.headImg, damage});
+}
+
+static std::vector<Ins_rank> ranking(const PlayerRecord& asking, const sm_worldboss_turnnum* turn) {
     std::vector<Ins_rank> ranks;
+    if (!turn) return ranks;
     for (const PlayerRecord& saved : Players::all()) {
         const PlayerRecord& record = saved.player.uid == asking.player.uid ? asking : saved;
         const Info_UserBase& base = record.player.baseInfo;
-        if (const std::int64_t damage = damageOf(record))
+        if (const std::int64_t damage = record.bossHurt.get(turn->turnId))
             ranks.push_back({0, record.player.uid, base.name, base.headImg, double(damage)});
     }
+    addRivals(ranks, *turn);
     std::ranges::stable_sort(ranks, std::greater(), &Ins_rank::score);
     for (std::size_t i = 0; i < ranks.size(); ++i) ranks[i].rank = int(i) + 1;
     return ranks;
@@ -41,29 +63,43 @@ static Ins_rank rankOf(const std::vector<Ins_rank>& ranks, const Player& player)
 }
 
 static Answer showRanking(Call& call) {
-    const std::vector<Ins_rank> ranks = ranking(call.record);
+    const std::vector<Ins_rank> ranks = ranking(call.record, currentTurn());
     const Ins_rank own = rankOf(ranks, call.player);
     return {{},
         JsonObject{{"rankInfo", toJson(ranks)}, {"selfRank", toJson(own)}, {"selfIsHasRank", own.rank > 0 ? 1 : 0}}};
 }
 
 static Answer showOwnRank(Call& call) {
-    return {{}, JsonObject{{"selfRank", toJson(rankOf(ranking(call.record), call.player))}}};
+    return {{}, JsonObject{{"selfRank", toJson(rankOf(ranking(call.record, currentTurn()), call.player))}}};
 }
 
 static Answer showDamage(Call& call) {
     return {{}, JsonObject{{"DamageVal", std::min<std::int64_t>(damageOf(call.record), INT_MAX)}}};
 }
 
+void turnBoss(PlayerRecord& record) {
+    const sm_worldboss_turnnum* now = currentTurn();
+    const int last = std::exchange(record.bossTurn, now ? now->turnId : 0);
+    if (last == record.bossTurn) return;
+    record.player.privateState.worldBoss_received.clear();
+    const int rank = rankOf(ranking(record, GameConfigData::Getworldboss_turnnumMo(last)), record.player).rank;
+    for (const sm_worldboss_rankreward& row : GameConfigData::Ins().Worldboss_Rankreward())
+        if (row.rank_start <= rank && rank <= row.rank_end)
+            sendLetter(record,
+                {.sender_name = "擂台管事",
+                    .title = "世界首领排名奖励",
+                    .content = "上一轮擂台已经清点完毕，您的伤害排在第" + std::to_string(rank) +
+                        "名。\n奖品随信送到，首领说下次别打脸。",
+                    .appendix = row.reward});
+}
+
 // The best fight of a turn counts.
 static Answer settle(Call& call) {
     const sm_worldboss_turnnum* turn = currentTurn();
     require(turn, ErrCode::user_shop_activeExpire);
-    if (std::exchange(call.record.bossTurn, turn->turnId) != turn->turnId) {
-        call.record.bossDamage = 0;
-        call.player.privateState.worldBoss_received.clear();
-    }
-    call.record.bossDamage = std::max(call.record.bossDamage, call.arg<std::int64_t>(0));
+    turnBoss(call.record);
+    std::int64_t& best = call.record.bossHurt[turn->turnId];
+    best = std::max(best, call.arg<std::int64_t>(0));
     return {};
 }
 

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/widgets/ui.h"
+
+struct GateInfoVo;
+class Widget;
+
+// A passed stage at one of its harder tiers: what makes it harder, what it brings, and the way into the fight.
+class UI_ZhuXianStartPanel : public Ui {
+public:
+    void Show(const GateInfoVo& gate, int difficulty) const;
+
+protected:
+    void created() override;
+};
+
+// The passed stages with their three tiers. A tier that was won gives its reward once.
+class UI_ZhuXianListPanel : public Ui {
+public:
+    void Init(const UI_ZhuXianStartPanel& panel) { startPanel = &panel; }
+
+protected:
+    void shown() override { refresh(); }
+
+private:
+    void refresh();
+    void SetData(Widget& row, const GateInfoVo& gate, int gateIndex);
+    void choose(const GateInfoVo& gate, int tier);
+
+    const UI_ZhuXianStartPanel* startPanel = nullptr; // below the same window
+};

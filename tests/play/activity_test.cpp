@@ -4,6 +4,7 @@
 #include "engine/app/loop.h"
 #include "engine/http/http.h"
 #include "player/user_proxy.h"
+#include "services/active_proc.h"
 #include "start/game_data.h"
 #include "start/scenes.h"
 #include "ui/main/ui_bottom_tab_window.h"
@@ -53,6 +54,7 @@ protected:
     // Looks at what was won, and taps it away.
     static void takeRewards() {
         wait(won);
+        pass(0.6);
         tap(won);
         gone(won);
     }
@@ -84,8 +86,46 @@ TEST_F(Activities, TasksAreClaimedAndDaysSignedIn) {
     picture("activity_signed_in");
 }
 
-TEST_F(Activities, Windows) {
-    open("1,500;802,5;601,120;602,90;801,3");
+TEST_F(Activities, TheDailyTasksOpenTheirBoxes) {
+    const std::string window = "UI_EverydayTaskWindow/Panel/";
+    open("1,500");
+    tap("UI_BaseMainWindow/Panel/EverydayTask");
+    wait(window + "YijianButton");
+    pass(0.5);
+    picture("activity_daily");
+    tap(window + "Top/Box0/ClickImage"); // not reached: it shows what it holds
+    wait("UI_IncludeItemsWindow/Panel/Center");
+    pass(0.3);
+    picture("activity_daily_box");
+    tap("UI_IncludeItemsWindow/Panel/ClickImage");
+    tap(window + "YijianButton");
+    takeRewards();
+    gone(window + "YijianButton");
+    EXPECT_GT(player.task.dailyTaskPoint, 0);
+    tap(window + "CloseButton");
+    gone(window);
+}
+
+TEST_F(Activities, GiftsRipenWithTheTimeOnline) {
+    const std::string first = "UI_OnlineRewardsWindow/Panel/ScrollView/Viewport/Content/Perfab:1/";
+    open("1,500");
+    PanelHelper::Instance().ShowPanel("UI_OnlineRewardsWindow");
+    wait(first + "progress");
+    pass(0.5);
+    picture("activity_online");
+    for (int call = 0; call < 4; ++call) { // longer silence does not count
+        servers.order("clock?seconds=50");
+        ActiveProc::Instance().GetOnlineInfo();
+        settle();
+    }
+    tap(first + "btnExchange");
+    takeRewards();
+    EXPECT_EQ(player.privateState.onlineGiftIDs, std::vector<int>{1});
+    wait(first + "Geted");
+}
+
+TEST_F(Activities, EachActivityOfTheHubOpens) {
+    open("1,9000");
     for (const auto function : {E_FunUnlockType::Happy_7Day, E_FunUnlockType::Experience}) {
         UI_AllActiveWindow::Open(function);
         for (const auto tab : UserProxy::GetSubFunUnlockInfo(function, true)) {
@@ -94,37 +134,76 @@ TEST_F(Activities, Windows) {
             picture("activity_tab_" + std::to_string(int(tab)));
         }
     }
-    UI_AllActiveWindow::pInit->Close();
+    UI_AllActiveWindow::pInit->SelectContent(E_SubFunUnlockType::LimitTsSale);
+    tap(content + "LimitedTimeShop/ScrollView/Viewport/Content/SalePack:1/BuyButton");
+    settle();
+    EXPECT_EQ(player.privateState.limitTsBuy_RewardRecord.size(), player.baseInfo.gold < 9000 ? 1u : 0u);
+    tap(hub + "CloseButton");
+    gone(hub);
+}
+
+TEST_F(Activities, TheTurntableStopsAtItsPrize) {
+    const std::string window = "UI_LuckTurntableWindow/", page = window + "Panel/";
+    open("2,300;601,120");
     PanelHelper::Instance().ShowPanel("UI_LuckTurntableWindow");
     pass(0.5);
     picture("activity_wheel");
-    tap("UI_LuckTurntableWindow/Panel/btn_GaiLv");
+    tap(page + "btn_Start1");
+    settle();
+    pass(1);
+    picture("activity_wheel_turns");
+    takeRewards();
+    EXPECT_EQ(player.privateState.lotteryNum, 1);
+    pass(0.5);
+    picture("activity_wheel_rests");
+
+    // Ten draws need ten tickets, which can be bought on the way.
+    tap(page + "btn_Start10");
+    pass(0.5);
+    picture("activity_wheel_tickets");
+    tapText("确定");
+    settle();
+    takeRewards();
+    EXPECT_EQ(player.privateState.lotteryNum, 11);
+    tap(page + "progressBG/Items/0");
+    takeRewards();
+    EXPECT_EQ(player.privateState.lotteryNumRewardReceived, std::vector<int>{10});
+
+    tap(page + "btn_GaiLv");
     pass(0.5);
     picture("activity_wheel_odds");
-    tap("UI_LuckTurntableWindow/LuckTurntableRulePanel/btn_Close");
-    tap("UI_LuckTurntableWindow/Panel/btn_Buy");
+    tap(window + "LuckTurntableRulePanel/btn_Close");
+    tap(page + "btn_Buy");
     pass(0.5);
     picture("activity_wheel_shop");
-    PanelHelper::Instance().ClosePanel("UI_LuckTurntableWindow");
+    tap(window + "ExchangePanel/ScrollView/Viewport/Content/ExchangeRow:5/btnExchange");
+    takeRewards();
+    EXPECT_EQ(player.privateState.lotteryExchange, std::vector<int>{5});
+}
+
+TEST_F(Activities, CardsAreTurnedWithTickets) {
+    const std::string page = "UI_VededivirorizWindow/Panel/", board = page + "LotteryPanel/";
+    open("2,300;602,90");
     PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
     pass(0.5);
     picture("activity_cards");
-    tap("UI_VededivirorizWindow/Panel/LotteryPanel/LotterButton");
+    tap(board + "LotterButton"); // without a ticket
+    wait(board + "BuyTicketPanel");
+    tap(board + "BuyTicketPanel/AddButton");
     pass(0.5);
-    picture("activity_cards_turned");
+    picture("activity_cards_tickets");
+    tap(board + "BuyTicketPanel/BuyButton");
     takeRewards();
-    pass(1.5);
-    picture("activity_cards_after");
-    for (const char* tab : {"TaskButton", "RewardButton"}) {
-        tap(std::string("UI_VededivirorizWindow/Panel/TabPanel/") + tab);
-        pass(0.5);
-        picture(std::string("activity_cards_") + tab);
-    }
-    PanelHelper::Instance().ClosePanel("UI_VededivirorizWindow");
-    for (const char* window : {"UI_EverydayTaskWindow", "UI_OnlineRewardsWindow", "UI_NewUser7DayWindow"}) {
-        PanelHelper::Instance().ShowPanel(window);
-        pass(0.8);
-        picture(std::string("activity_") + window);
-        PanelHelper::Instance().ClosePanel(window);
-    }
+    EXPECT_EQ(read(board + "Ticket/Num"), "2");
+    tap(board + "LotterButton");
+    takeRewards();
+    EXPECT_EQ(player.privateState.flipCardNum_all, 1);
+    pass(1);
+    picture("activity_cards_turned");
+    tap(page + "TabPanel/TaskButton");
+    pass(0.5);
+    picture("activity_cards_tasks");
+    tap(page + "TabPanel/RewardButton");
+    pass(0.5);
+    picture("activity_cards_shop");
 }

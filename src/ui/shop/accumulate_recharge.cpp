@@ -2,9 +2,9 @@
 #include "services/pay_proxy.h"
 #include "shell/pieces.h"
 #include "ui/main/celebrations.h"
-#include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/task_board.h"
 #include "ui/shop/ui_all_active_window.h"
+#include "ui/shop/ui_shop_window.h"
 
 // The activity hub's tab of what all top-ups together have earned.
 class AccumulateRecharge : public Window {
@@ -16,9 +16,8 @@ class AccumulateRecharge : public Window {
 COMPONENT(AccumulateRecharge)
 
 static void goToTopUps() {
-    constexpr int yuanbaoSection = 7;
     UI_AllActiveWindow::pInit->Close();
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop, yuanbaoSection);
+    UI_ShopWindow::Open(E_ShopIndex::yuanbao);
 }
 
 void AccumulateRecharge::Init() {

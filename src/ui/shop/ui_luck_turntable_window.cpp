@@ -15,8 +15,8 @@
 #include "shell/ui_cue_dialog.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_base_main_window.h"
-#include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_top_message_window.h"
+#include "ui/shop/ui_shop_window.h"
 
 #include <chrono>
 #include <cmath>
@@ -141,12 +141,6 @@ void UI_LuckTurntableWindow::draw(int draws) {
         draws, whileAlive([this](const std::vector<RewardItem>& prizes) { spin(prizes); }));
 }
 
-static void goToTopUps() {
-    constexpr int yuanbaoSection = 7;
-    if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->Fuza();
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop, yuanbaoSection);
-}
-
 void UI_LuckTurntableWindow::offerTickets(int draws) {
     const auto missing = LotteryTree_PrizeItem().GetExchangeLotteryInfo(draws);
     const auto ask = [](const std::string& question, const std::string& title, std::function<void()> yes) {
@@ -157,7 +151,8 @@ void UI_LuckTurntableWindow::offerTickets(int draws) {
         return ask("元宝还差<color=#ff0000>" + std::to_string(missing.cash_miss()) + "</color>,是否前往商店购买!", "",
             whileAlive([this] {
                 close();
-                goToTopUps();
+                if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->Fuza();
+                UI_ShopWindow::Open(E_ShopIndex::yuanbao);
             }));
     const std::string colour = draws == 1 ? "<color=#358059>" : "<color=#00ff00>";
     ask("是否消耗" + colour + std::to_string(missing.cash) + "</color>元宝兑换" + colour +

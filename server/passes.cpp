@@ -51,6 +51,13 @@ void turnDayOfOffers(PlayerRecord& record) {
         state.battlePass_tili_cost_ts);
 }
 
+void buyPass(PlayerRecord& record, int pass) {
+    Info_PrivateState& state = record.player.privateState;
+    if (pass == int(E_SubFunUnlockType::ActivePoint_BattlePass)) state.battlePass_activePoint_cost_ts = serverNow();
+    if (pass == int(E_SubFunUnlockType::Tili_BattleBass)) state.battlePass_tili_cost_ts = serverNow();
+    if (pass == int(E_SubFunUnlockType::Gate_BattleBass)) state.battlePass_gate_cost_ts = serverNow();
+}
+
 static Answer rewarded(const Won& won) {
     return {{"gold", "cash", "tili", "tili_ts", "privateState", "store"}, toJson(won)};
 }

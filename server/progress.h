@@ -48,7 +48,8 @@ void celebrate(PlayerRecord& record, const Unlocked& before);
 
 // Whatever counts by days or weeks begins anew on the first command of a day, which starts at midnight in Beijing.
 void turnDay(PlayerRecord& record);
-void turnDayOfOffers(PlayerRecord& record); // packs on sale, seasons of the battle passes
+void turnDayOfOffers(PlayerRecord& record);   // packs on sale, seasons of the battle passes
+void buyPass(PlayerRecord& record, int pass); // a battle pass, by its kind
 void turnDayOfLotteries(PlayerRecord& record);
 // Each world boss begins with nobody's damage. Who hurt the last one is rewarded by letter for his place.
 void turnBoss(PlayerRecord& record);

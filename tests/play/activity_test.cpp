@@ -126,6 +126,9 @@ TEST_F(Activities, GiftsRipenWithTheTimeOnline) {
 
 TEST_F(Activities, EachActivityOfTheHubOpens) {
     open("1,9000");
+    servers.order("pass?kind=11");
+    UserProxy::Instance().UserLogin("own-1", 1, "", {});
+    settle();
     for (const auto function : {E_FunUnlockType::Happy_7Day, E_FunUnlockType::Experience}) {
         UI_AllActiveWindow::Open(function);
         for (const auto tab : UserProxy::GetSubFunUnlockInfo(function, true)) {

@@ -3,6 +3,7 @@
 #include "config/passes.h"
 #include "config/unlocks.h"
 #include "player/activity_rules.h"
+#include "server/progress.h"
 
 #include <algorithm>
 
@@ -35,7 +36,7 @@ TEST_F(ActivityServer, WhoBuysAPassLaterGetsWhatItAdds) {
     change([](PlayerRecord& record) { record.player.privateState.battlePass_taskPoint = 150; });
     EXPECT_EQ(claim(), ErrCode::ok);
     EXPECT_EQ(claim(), ErrCode::active_hasgetted);
-    change([](PlayerRecord& record) { record.player.privateState.battlePass_activePoint_cost_ts = serverNow(); });
+    change([](PlayerRecord& record) { buyPass(record, int(E_SubFunUnlockType::ActivePoint_BattlePass)); });
     const int keys = owned(10301);
     EXPECT_EQ(claim(), ErrCode::ok);
     EXPECT_GT(owned(10301), keys);

@@ -4,10 +4,12 @@
 #include "config/heroes.h"
 #include "config/items.h"
 #include "config/settings.h"
+#include "config/shops.h"
 #include "config/skills.h"
 #include "config/store.h"
 #include "config/tasks.h"
 #include "config/unlocks.h"
+#include "core/collections.h"
 #include "core/dates.h"
 #include "core/str_parser.h"
 #include "engine/chance.h"
@@ -99,6 +101,12 @@ static bool canBePlayed(int guide) {
     return hasSteps;
 }
 
+// It opens the first box of equipment.
+static bool hasKey(const Player& player) {
+    const sm_shop_box* box = GameConfigData::Getshop_boxMo(3);
+    return box && player.store.GetItemNum(Deconstruct<2>(StrParser::Parser(box->cost_one_yaoshi).CommaInt())[0]);
+}
+
 // Each guide waits for its moment and is forgotten when the player has found the way alone.
 static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& now) {
     const Player& player = record.player;
@@ -115,7 +123,7 @@ static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& no
         {4, isOpen(E_FunUnlockType::Equip) && !player.store.equip.empty() && player.store.equipLocation.empty()},
         {7, hasBlueprints && !player.store.equipLocation.empty() && never(Counted::Levels)},
         {5, first.pass && !first.FirstReward.empty() && record.ever.get(int(Counted::StoryFights)) == first.fightNum},
-        {3, isOpen(E_FunUnlockType::Shop) && never(Counted::Boxes)},
+        {3, isOpen(E_FunUnlockType::Shop) && never(Counted::Boxes) && hasKey(player)},
         {2, isOpen(E_FunUnlockType::Qiling) && never(Counted::EvolveSteps)},
         {9,
             hasNewFriend && isOpen(E_FunUnlockType::Equip) &&

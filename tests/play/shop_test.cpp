@@ -4,6 +4,7 @@
 #include "player/user_proxy.h"
 #include "services/shop_proxy.h"
 #include "ui/main/ui_bottom_tab_window.h"
+#include "ui/main/ui_guid_window.h"
 #include "ui/shop/ui_shop_window.h"
 
 #include <thread>
@@ -137,6 +138,22 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     tap(boxes + "GailvPanel/CloseButton");
     order(page + "bujixiang/Box0/BuyButton");
     wait(reward);
+}
+
+TEST_F(ShopPlay, TheGuideLeadsToTheFirstBox) {
+    open("10301,1");
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapGate);
+    UI_GuidWindow::Show(3, 0);
+    waitText("集市开张了");
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop); // the tab itself is still locked to this player
+    UI_GuidWindow::CloseGuid();
+    UI_GuidWindow::Show(3, 1);
+    waitText("用桃木钥匙打开它");
+    picture("shop_guide");
+    tap(page + "zhuangBeiXiang/Box0/BuyOneButton");
+    settle();
+    wait("UI_BoxRewardShowWindow/Panel/ClickImage");
+    EXPECT_EQ(player.store.GetItemNum(10301), 0);
 }
 
 // What is paid with real money is given by the server here, with all that follows from it.

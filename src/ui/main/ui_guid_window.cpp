@@ -11,6 +11,7 @@
 #include "shell/click.h"
 #include "shell/stat_helper.h"
 #include "ui/main/celebrations.h"
+#include "ui/shop/ui_shop_window.h"
 
 COMPONENT(UI_GuidWindow)
 
@@ -64,6 +65,7 @@ void UI_GuidWindow::gotoStep(int guide, int step) {
     curStep = step;
     curInfo = (*steps)[std::size_t(step)];
     bFinding = true;
+    bGotoFun = false;
 }
 
 void UI_GuidWindow::finish(int guide) {
@@ -87,6 +89,8 @@ void UI_GuidWindow::frame() {
 void UI_GuidWindow::look() {
     if (Celebrations::underWay()) {
         curInfo.delayTime = soon;
+    } else if (scrollShop()) {
+        curInfo.delayTime = longer * 2;
     } else if (!findTarget()) {
         curInfo.delayTime = soon;
     } else if (targetObj && targetObj->visible()) {
@@ -96,6 +100,14 @@ void UI_GuidWindow::look() {
     } else {
         curInfo.delayTime = longer;
     }
+}
+
+// The first box stands far down in the shop: once a step, the page goes there.
+bool UI_GuidWindow::scrollShop() {
+    constexpr std::string_view box = "UI_ShopWindow/Panel/ScrollView/Viewport/Content/zhuangBeiXiang/Box0/BuyOneButton";
+    if (curInfo.btnPath != box || !UI_ShopWindow::pInit || std::exchange(bGotoFun, true)) return false;
+    UI_ShopWindow::pInit->GotoShopIndex(E_ShopIndex::zhuangbeixiang);
+    return true;
 }
 
 // False while the skill cards are not those that the guide speaks of.

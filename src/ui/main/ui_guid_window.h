@@ -32,6 +32,7 @@ private:
     void finish(int guide);
     void look();
     bool findTarget();
+    bool scrollShop();
     void present();
     void placeArrow() const;
     void lift(Object& widget, bool takesTaps);
@@ -41,7 +42,7 @@ private:
     void stop();
 
     OrderedMap<int, std::vector<sGuidInfo>> guids;
-    bool forceSave = false, runing = false, bFinding = false;
+    bool forceSave = false, runing = false, bFinding = false, bGotoFun = false;
     int curGuidID = 0, curStep = 0;
     sGuidInfo curInfo; // its delayTime runs down
     Handle<Object> targetObj, lightObj;

@@ -30,17 +30,13 @@ protected:
 
 TEST_F(DuelPlay, WhoWearsTheOpponentDownWins) {
     picture("duel_1_begins");
-    GateBattlingInfo& hero = *GateManager::Instance().m_GateBattlingInfo;
-    hero.HeroBase().hp *= 100; // it outlasts the opponent
-    hero.Initialize(0);
     const std::int64_t before = opponent().HP;
-    EXPECT_GE(before, 100 * playerAttribute.HPMax);
-    for (int i = 0; i < 6; ++i) {
-        passGame(0.7);
-        picture("duel_2_" + std::to_string(i));
-    }
+    EXPECT_EQ(opponent().HPMax, 100 * playerAttribute.HPMax);
+    passGame(4);
+    picture("duel_2_blows");
     EXPECT_LT(opponent().HP, before) << "the hero's skill finds it";
-    GateManager::Instance().AddAIHp(-1e9f);
+    GateManager::Instance().ai_BattleInfo->hp = 150; // two more blows
+    waitUntil([] { return !GateManager::startFight(); }, "for the last blow");
     passGame(0.5);
     picture("duel_3_fallen");
     wait("UI_BattleWinWindow/Panel/OKButton");
@@ -50,7 +46,8 @@ TEST_F(DuelPlay, WhoWearsTheOpponentDownWins) {
 }
 
 TEST_F(DuelPlay, WhoStandsStillIsBeaten) {
-    for (int i = 0; i < 60 && !find("UI_ResurrectionWindow"); ++i) pass(1);
+    GateManager::Instance().m_GateBattlingInfo->Initialize(12); // a few blows are left
+    wait("UI_ResurrectionWindow");
     picture("duel_5_beaten");
     tap("UI_ResurrectionWindow/Panel/CloseButton");
     wait("UI_BattleFailedWindow/Panel/OKButton");

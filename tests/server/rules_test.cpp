@@ -160,6 +160,19 @@ TEST_F(ServerTest, TheEvolvePathIsWalkedStepByStep) {
     EXPECT_TRUE(reply["items"].object());
 }
 
+TEST_F(ServerTest, ThePlaceInTheLastTurnOfTheWorldBossIsRewardedByLetter) {
+    const auto startOf = [](int turn) { return std::stoll(GameConfigData::Getworldboss_turnnumMo(turn)->startTs); };
+    Clock::drive((startOf(1) + 3600) * 1000);
+    result(CmdCode::fight_WorldBoss_settle, {2000000});
+    result(CmdCode::fight_WorldBoss_ClaimRewards, {5000});
+    const auto letters = [this] { return result(CmdCode::mail_getmaillist).text(); };
+    EXPECT_EQ(letters().find("世界首领排名奖励"), std::string::npos);
+    Clock::drive((startOf(2) + 3600) * 1000);
+    result(CmdCode::fight_WorldBoss_getRankDamageVal);
+    EXPECT_NE(letters().find("2,1000;804,5"), std::string::npos) << "for the first place";
+    EXPECT_EQ(result(CmdCode::fight_WorldBoss_getRankDamageVal)["DamageVal"], Json(0));
+}
+
 TEST_F(ServerTest, TheBestFightAgainstTheWorldBossCounts) {
     Clock::drive(std::stoll(GameConfigData::Getworldboss_turnnumMo(1)->startTs) * 1000);
     for (const int damage : {6000, 4000}) result(CmdCode::fight_WorldBoss_settle, {damage});

@@ -8,6 +8,9 @@
 #include "ui/main/item_cells.h"
 #include "ui/main/ui_top_message_window.h"
 
+COMPONENT(UI_ZhuXianStartPanel)
+COMPONENT(UI_ZhuXianListPanel)
+
 void UI_ZhuXianStartPanel::created() {
     for (const char* way : {"", "Panel/btnClose"}) onClick(way, [this] { hide(""); });
     onClick("Panel/Box", [] {}); // does not close it

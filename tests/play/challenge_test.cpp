@@ -1,0 +1,175 @@
+#include "main_scene.h"
+
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/wave_manager.h"
+#include "battle/world/hit.h"
+#include "engine/http/http.h"
+#include "player/user_proxy.h"
+#include "shell/main_scene.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace Driver;
+
+static const std::string tab = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/TiaozhanButton",
+                         hub = "UI_ChallengeWindow/Panel/", stages = hub + "ZhuXianListPanel/",
+                         start = hub + "ZhuXianStartPanel/Panel/", boss = "UI_WordBossWindow/Panel/",
+                         battle = "UI_BattleMainWindow/Panel/", victory = "UI_BattleWinWindow/Panel/";
+
+// Who has passed ten stages finds harder ones, the tower and the world boss.
+class Challenge : public MainScenePlay {
+protected:
+    const Player& player = UserProxy::player;
+
+    void SetUp() override {
+        MainScenePlay::SetUp();
+        MainScene::chooseTab = ETabEnum::tapGate;
+        MainScene::subWindow = eChallengeSubWindow::None;
+        servers->order("pass?stages=10");
+        bool isBack = false;
+        UserProxy::Instance().UserLogin(player.uid, player.zoneid, "", [&](auto&&...) { isBack = true; });
+        waitUntil([&] { return isBack; }, "the login");
+        enterAgain();
+        pass(1);
+    }
+
+    // Runs in circles and takes the first skill on offer.
+    static void fight(double seconds) {
+        static const std::string answers[]{
+            "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill0/ClickImage",
+            "UI_BattleGoodsBoxWindow/Panel/StartButton", "UI_BattleGetRewardWindow/Panel/ClickImage",
+            "UI_2026JinnangWindow/Panel/ClickImage"};
+        wait("UI_BattleMainWindow");
+        for (double passed = 0; passed < seconds && !Driver::find(victory + "OKButton"); passed += 0.5) {
+            const float angle = float(passed) * 0.7f;
+            try {
+                const auto open = std::ranges::find_if(answers, [](const auto& path) { return Driver::find(path); });
+                if (open == std::end(answers)) {
+                    pull(battle + "Joystick", {200 * std::cos(angle), 200 * std::sin(angle)}, 0.5);
+                    continue;
+                }
+                pass(0.6);
+                tap(*open);
+            } catch (const StepFailed&) {
+                pass(0.1); // something has opened above it meanwhile
+            }
+        }
+    }
+
+    static void leave() {
+        wait(victory + "OKButton");
+        tap(victory + "OKButton");
+    }
+};
+
+TEST_F(Challenge, AHarderStageGivesItsRewardOnce) {
+    tap(tab);
+    pass(0.8);
+    picture("challenge_hub");
+    tap(hub + "TiaoZhanEntry/RuleButton");
+    tap(hub + "TiaozhanRulePanel/Close");
+    gone(hub + "TiaozhanRulePanel");
+    EXPECT_TRUE(Driver::find(hub + "ZhuXianEntry/Tips"));
+    tap(hub + "ZhuXianEntry/BGImage");
+    pass(0.6);
+    picture("challenge_stages");
+    const std::string second = stages + "ScrollView/Viewport/Content/Perfab:2/";
+    tap(second + "btnEnter_2");
+    pass(0.6);
+    picture("challenge_tier");
+    tap(start + "btnStart");
+    fight(8);
+    picture("challenge_fight");
+    GateManager::Instance().Win(); // the whole stage takes minutes
+    leave();
+    wait(second + "btnEnter_2/Box");
+    EXPECT_FALSE(Driver::find(second + "btnEnter_3/Box"));
+    pass(1);
+    picture("challenge_won");
+    const int yuanbao = player.baseInfo.cash;
+    tap(second + "btnEnter_2");
+    wait("UI_GetRewardWindow/Panel/ClickImage");
+    pass(1);
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    EXPECT_EQ(player.baseInfo.cash, yuanbao + 20);
+    EXPECT_TRUE(Driver::find(second + "btnEnter_2/Geted"));
+    pass(1);
+    tap(second + "btnEnter_2");
+    wait(start + "JiangLi/Items/Jiangliyilingqu");
+}
+
+TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
+    Ins_TowerGateInfo& tower = UserProxy::player.gates.TowerGate;
+    tap(tab);
+    const int chances = std::exchange(tower.TodayChanNum, 0);
+    tap(hub + "TiaoZhanEntry/BGImage");
+    waitText("挑战次数不足!");
+    tower.TodayChanNum = chances;
+    pass(0.6);
+    tap(hub + "TiaoZhanEntry/BGImage");
+    const std::string skills = "UI_ChallengeSkillWindow/Panel/";
+    wait(skills + "EnterButton");
+    gone("ForeverUI/UI_SwitchSceneWindow");
+    pass(0.5);
+    tap(skills + "ZhuDong/skill1");
+    wait(skills + "ZhuDong/skill1/lockButton/Lock");
+    const int kept = tower.skill_zhudong.get(1) / 1000;
+    tap(skills + "RefreshButton");
+    waitText("今日免费次数:2");
+    picture("tower_skills");
+    EXPECT_EQ(tower.skill_zhudong.get(1) / 1000, kept);
+    EXPECT_FALSE(GateManager::startFight());
+    tap(skills + "EnterButton");
+    fight(20);
+    picture("tower_fight");
+    const int reached = WaveManager::Instance().curWave.waveId();
+    EXPECT_GT(reached, 1);
+    GateManager::Instance().Fail(false); // what was reached counts
+    leave();
+    wait(hub + "TiaoZhanEntry");
+    EXPECT_EQ(read(hub + "TiaoZhanEntry/CengShuImage/Text"), "第" + std::to_string(reached) + "层");
+    EXPECT_EQ(read(hub + "TiaoZhanEntry/CountText"), "今日剩余次数:2/3");
+}
+
+TEST_F(Challenge, TheWorldBossIsHurtAndPays) {
+    tap("UI_BaseMainWindow/Panel/ButtonRightPanel/WordBoss");
+    pass(1.2);
+    picture("boss_window");
+    EXPECT_EQ(read(boss + "MyIconBG/txt_MyRank"), "未上榜");
+    tap(boss + "btn_RankList");
+    wait("UI_WordBossRankWindow/Panel/Rank1");
+    pass(0.5);
+    picture("boss_ranks");
+    EXPECT_EQ(read("UI_WordBossRankWindow/Panel/Ziji/RankText"), "未上榜");
+    tap("UI_WordBossRankWindow/Panel/CloseButton");
+    tap(boss + "btn_RankPrize");
+    waitText("4-10");
+    pass(0.5);
+    picture("boss_rank_prizes");
+    tap("UI_WordBossRankRewardWindow/Panel/btn_Close");
+    tap(boss + "btn_Start");
+    fight(12);
+    picture("boss_fight");
+    EXPECT_GT(SkillHitSystem::skillHurt, 0);
+    SkillHitSystem::skillHurt = 21000; // its three minutes are long
+    GateManager::Instance().Fail(false);
+    leave();
+    wait(boss + "btn_Prize/Tips");
+    EXPECT_EQ(read(boss + "BestHurtInfoBG/txt_BestHurt"), "21K");
+    const std::string prizes = "UI_WordBossPrizeWindow/Panel/";
+    for (int prize = 0; prize < 2; ++prize) {
+        gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
+        if (!prize) tap(boss + "btn_Prize");
+        wait(prizes + "ScrollView/Viewport/Content/Perfab:" + std::to_string(prize + 1) + "/btnExchange");
+        pass(0.5);
+        if (!prize) picture("boss_prizes");
+        tap(prizes + "ScrollView/Viewport/Content/Perfab:" + std::to_string(prize + 1) + "/btnExchange");
+        wait("UI_GetRewardWindow/Panel/ClickImage");
+        pass(1.5);
+        tap("UI_GetRewardWindow/Panel/ClickImage");
+        gone("UI_GetRewardWindow");
+    }
+    tap(prizes + "btn_Close");
+    gone(boss + "btn_Prize/Tips");
+}

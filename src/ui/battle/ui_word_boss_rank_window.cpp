@@ -3,6 +3,7 @@
 #include "services/fight_proxy.h"
 #include "shell/icon_manager.h"
 #include "shell/panel_helper.h"
+#include "ui/growth/ui_player_info_window.h"
 
 // Who has hurt the world boss most: three of them on the stairs, the others in a list.
 class UI_WordBossRankWindow : public Window {
@@ -26,6 +27,13 @@ class UI_WordBossRankWindow : public Window {
         place.text("GateText", std::string("本轮成绩:") + GeneralHelper::GetStringHurt(player.score));
     }
 
+    // The servers' own rivals have no profile.
+    static void bindProfile(const Widget& place, const char* path, const Ins_rank& player) {
+        place.onClick(path, [player] {
+            if (!player.uid.empty()) UI_PlayerInfoWindow::Open(player.uid, player.name, player.headImg);
+        });
+    }
+
     // Stairs on which nobody stands are empty.
     void showPlaces(const std::vector<Ins_rank>& players) const {
         constexpr int stairs = 3;
@@ -41,10 +49,12 @@ class UI_WordBossRankWindow : public Window {
             fill(stair, "Role/RoleIcon", player);
             stair.text("Type", "本轮成绩");
             stair.text("GateText", GeneralHelper::GetStringHurt(player.score));
+            bindProfile(stair, "", player);
         }
         rows("Panel/ScrollView", others, [](const Widget& row, const Ins_rank& player) {
             fill(row, "Role/RoleIcon", player);
             row.text("RankText", player.rank);
+            bindProfile(row, "ClickImage", player);
         });
     }
 };

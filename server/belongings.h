@@ -32,3 +32,4 @@ void countOnlineTime(PlayerRecord& record);
 
 // Puts a letter into the player's mailbox, with a number and the time of its own.
 void sendLetter(PlayerRecord& record, Letter letter);
+void spreadNews(PlayerRecord& record, const std::string& player, const std::string& treasure);

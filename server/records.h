@@ -46,11 +46,12 @@ struct PlayerRecord {
     std::vector<int> finishedGuides;        // by id
     std::vector<std::string> giftCodes;     // those that were used
     std::vector<Letter> letters;
+    JsonList news;                            // of other players, the newest last
     OrderedMap<int, std::int64_t> milestones; // of the rankings, and when they were reached
     std::vector<DoneCommand> done;            // the newest last
 
     FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossHurt, onlineSince, finishedGuides,
-        letters, milestones, done, drawsToday, draws, giftCodes)
+        letters, news, milestones, done, drawsToday, draws, giftCodes)
 };
 
 int serverNow(); // in Unix seconds

@@ -1,3 +1,4 @@
+#include "player/system_proxy.h"
 #include "server/belongings.h"
 
 #include <utility>
@@ -12,11 +13,21 @@ static Answer onlineInfo(Call& call) {
     return {{"onlineGiftts", "onlineGiftIDs"}};
 }
 
-// Nobody else plays here, so there is nothing to shout about.
+void spreadNews(PlayerRecord& record, const std::string& player, const std::string& treasure) {
+    constexpr std::size_t most = 20;
+    record.news.push_back(JsonObject{{"type", int(EnumSysMessageType::GetFabao)},
+        {"datas", JsonList{player, "寻宝", treasure}}, {"ts", serverNow()}});
+    if (record.news.size() > most) record.news.erase(record.news.begin());
+}
+
+// Nobody else plays here, so there is only what was ordered.
 static Answer messages(Call& call) {
     const Info_PrivateState& state = call.player.privateState;
+    JsonList fresh;
+    for (const Json& message : call.record.news)
+        if (fromJson<int>(message["ts"]) >= call.arg(0)) fresh.push_back(message);
     return {{},
-        JsonObject{{"sysMessage", JsonList()}, {"nextFetchTime", 60}, {"redTip_mail", state.redTip_Mail},
+        JsonObject{{"sysMessage", fresh}, {"nextFetchTime", 60}, {"redTip_mail", state.redTip_Mail},
             {"redTip_MainGate", state.redTip_RewardMainGateRank},
             {"redTip_FightPower", state.redTip_RewardFightPowerRank}}};
 }

@@ -101,6 +101,10 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
     };
     if (what == "grant") return change([&](PlayerRecord& record) { grant(record, request.get_param_value("items")); });
     if (what == "pass") return change([&](PlayerRecord& record) { passStages(record, number("stages", 1)); });
+    if (what == "news")
+        return change([&](PlayerRecord& record) {
+            spreadNews(record, request.get_param_value("player"), request.get_param_value("treasure"));
+        });
     if (what == "topup")
         return change([&](PlayerRecord& record) {
             const int yuanbao = number("yuanbao", 60);

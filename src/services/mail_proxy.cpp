@@ -2,6 +2,8 @@
 
 #include "player/user_proxy.h"
 #include "services/days.h"
+#include "services/feedback_mail.h"
+#include "shell/host_queries.h"
 
 static Player& player() { return UserProxy::player; }
 
@@ -76,3 +78,13 @@ void MailProxy::Delmails(Callback<int> done) const {
 }
 
 bool MailProxy::isExistRed_Mail() { return player().privateState.redTip_Mail == 1; }
+
+void MailProxy::SubmitFeedbackInfo(
+    const std::string& bugTypeCtx, const std::string& feedback, const std::string& playerEmail, Callback<bool> done) {
+    if (playerEmail.empty() || (bugTypeCtx.empty() && feedback.empty())) return done(false);
+    std::string text = "玩家邮箱/电话: " + playerEmail + "\n";
+    if (!bugTypeCtx.empty()) text += "反馈内容类型:" + bugTypeCtx + "\n";
+    if (!feedback.empty()) text += "反馈内容:\n" + feedback;
+    FeedbackMail::send(
+        "青石回廊游戏玩家反馈 玩家账号为 - " + player().uid + " (" + HostQueries::GetPlatStr() + ")", text, done);
+}

@@ -30,4 +30,8 @@ public:
     void DrawAllMails(RewardAction done = {}) const;
     void Delmails(Callback<int> done = {}) const; // those that were read; hears how many
     static bool isExistRed_Mail();
+
+    // What the player writes to us, with a way to answer: false when it did not go out.
+    static void SubmitFeedbackInfo(const std::string& bugTypeCtx, const std::string& feedback,
+        const std::string& playerEmail, Callback<bool> done = {});
 };

@@ -2,6 +2,7 @@
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
 #include "account/tarvo_game_sdk_call_back.h"
+#include "account/ui_form_manager.h"
 #include "account/user_manager.h"
 #include "core/digest.h"
 #include "core/main_thread_dispatcher.h"
@@ -18,6 +19,7 @@
 #include "shell/game_cfg.h"
 #include "shell/main_scene.h"
 #include "shell/settings.h"
+#include "shell/ui_cue_dialog.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -27,7 +29,9 @@
 
 static const std::string form = "SoftCanvas/ActionLayer/LoginPanel",
                          welcome = "SoftCanvas/ActionLayer/LoginSueccesPanel",
-                         busy = "SoftCanvas/LoadingLayer/LoadingPanel";
+                         busy = "SoftCanvas/LoadingLayer/LoadingPanel",
+                         registration = "SoftCanvas/ActionLayer/RegisterPanel",
+                         change = "SoftCanvas/ActionLayer/ResetPassPanel";
 
 // The account layer with its real panels, and an account server that answers as the test says.
 class AccountTest : public testing::Test {
@@ -91,17 +95,20 @@ protected:
         const Object* object = Scenes::find(path);
         return object && object->visible();
     }
-    static InputField& field(const char* name) { return *Scenes::find(form + "/BackPanel/" + name)->get<InputField>(); }
-    static std::string error() { return Scenes::find(form + "/BackPanel/ErrText")->get<Text>()->text(); }
+    static InputField& field(const char* name, const std::string& panel = form) {
+        return *Scenes::find(panel + "/BackPanel/" + name)->get<InputField>();
+    }
+    static std::string textOf(const std::string& path) { return Scenes::find(path)->get<Text>()->text(); }
+    static std::string error(const std::string& panel = form) { return textOf(panel + "/BackPanel/ErrText"); }
     static void tap(const std::string& path) {
         std::vector<Touch*> listeners;
         for (const auto& part : Scenes::find(path)->components())
             if (auto* touch = dynamic_cast<Touch*>(part.get())) listeners.push_back(touch);
         for (Touch* touch : listeners) touch->hear(TouchEvent::Click, {});
     }
-    static void enter(const char* name, const std::string& text) {
-        field(name).set(text);
-        field(name).ended(text);
+    static void enter(const char* name, const std::string& text, const std::string& panel = form) {
+        field(name, panel).set(text);
+        field(name, panel).ended(text);
     }
     static void signIn() {
         TarvoGameSDK::Instance().Login(false);
@@ -252,4 +259,81 @@ TEST_F(AccountTest, AnAdvertRewardsOnce) {
     SDKCallBack::GuangGao(reward);
     EXPECT_EQ(results, "chenggong ");
     UserProxy::player = {};
+}
+
+TEST_F(AccountTest, CodesAreSentTwoMinutesApart) {
+    const std::string button = registration + "/BackPanel/CodeButton", caption = button + "/Text";
+    TarvoGameSDK::Instance().Login(false);
+    tap(form + "/BackPanel/ResigerButton");
+    tap(button);
+    EXPECT_EQ(error(registration), "手机号不能为空");
+    enter("PhoneInput", "13800138000", registration);
+    answer = R"({"err":"5","tag":{"errmsg":"该手机号已注册！"}})";
+    tap(button);
+    settle();
+    EXPECT_EQ(error(registration), "该手机号已注册！");
+    EXPECT_EQ(textOf(caption), "获取验证码");
+    answer = R"({"err":0,"result":{}})";
+    tap(button);
+    settle();
+    EXPECT_EQ(textOf(caption), "重新获取(120)");
+    EXPECT_FALSE(Scenes::find(button)->get<Button>()->interactable());
+    pass(10);
+    EXPECT_EQ(textOf(caption), "重新获取(110)");
+
+    tap(registration + "/BackPanel/BackButton"); // the wait goes on
+    EXPECT_TRUE(sees(form));
+    pass(111);
+    tap(form + "/BackPanel/ResigerButton");
+    pass(0.02);
+    EXPECT_EQ(textOf(caption), "获取验证码");
+    EXPECT_TRUE(Scenes::find(button)->get<Button>()->interactable());
+    EXPECT_EQ(field("PhoneInput", registration).text(), "") << "the fields begin anew";
+}
+
+TEST_F(AccountTest, OnlyTheOldPasswordIsSentAsItWasTyped) {
+    signIn();
+    UIFormManager::GetInstance().ShowUIForm("ResetPassPanel");
+    pass(60); // the time of the login stays
+    enter("OldPassInput", "taohua88", change);
+    enter("PassInput", "lihua99", change);
+    enter("PassAginInput", "lihua9", change);
+    tap(change + "/BackPanel/SubmitButton");
+    EXPECT_EQ(error(change), "两次输入密码不一致");
+    enter("PassAginInput", "lihua99", change);
+    tap(change + "/BackPanel/SubmitButton");
+    settle();
+    EXPECT_NE(
+        asked().back().find(R"("paras":["13800138000",")" + Md5("lihua99") + R"(","taohua88"])"), std::string::npos);
+    EXPECT_FALSE(sees(change));
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("lihua99"));
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().lastLoginTime, "1700028800");
+}
+
+TEST_F(AccountTest, MinorsStopAfterAnHourAndAHalf) {
+    Settings::set("report_key", "key");
+    signIn();
+    pass(2.1);
+    const std::string query = "addTs=0&app=103&pid=13800138000";
+    struct Case {
+        const char* answer;
+        bool isOver;
+    };
+    for (const Case& c : {Case{R"({"ret":0,"data":{"ageType":"01","todayGameTime":5399}})", false},
+             Case{R"({"ret":1,"data":{"ageType":"01","todayGameTime":6000}})", false}, Case{R"({"ret":0})", false},
+             Case{"nonsense", false}, Case{R"({"ret":0,"data":{"ageType":"01","todayGameTime":5400}})", true}}) {
+        answer = c.answer;
+        pass(15.1);
+        settle();
+        EXPECT_EQ(asked().back(), query + "&sign=" + Md5(query + "key"));
+        EXPECT_EQ(UI_CueDialog::mInstance->showing(), c.isOver) << c.answer;
+    }
+    UI_CueDialog::mInstance->Close();
+    answer = R"({"ret":0,"data":{"ageType":"00","todayGameTime":9000}})";
+    pass(15.1);
+    settle();
+    const std::size_t count = asked().size();
+    pass(60);
+    settle();
+    EXPECT_EQ(asked().size(), count) << "grown-ups are left alone";
 }

@@ -3,6 +3,7 @@
 #include "account/sdk_call_back.h"
 #include "config/settings.h"
 #include "config/store.h"
+#include "config/tasks.h"
 #include "config/texts.h"
 #include "engine/app/application.h"
 #include "engine/clock.h"
@@ -19,6 +20,7 @@
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_gate_list_window.h"
 #include "ui/main/ui_gate_reward_window.h"
+#include "ui/main/ui_task_info_window.h"
 #include "ui/main/ui_top_message_window.h"
 #include "ui/shop/ui_all_active_window.h"
 
@@ -82,6 +84,10 @@ void UI_BaseMainWindow::created() {
         onClick(panel + feature.button, [&feature] { openWindow(feature.window, feature.function); });
     show("Panel/ButtonLeftPanel/TiaoShi", Application::isDevelopmentBuild() && Templates::exists("UI_TiaoShiWindow"));
     onClick(sweepButton, [this] { sweep(); });
+    onClick("Panel/TaskInfo/ClickImage", [] {
+        PanelHelper::Instance().ShowPanel(
+            "UI_TaskInfoWindow", [](Object& opened) { opened.get<UI_TaskInfoWindow>()->Init(); });
+    });
     text(onlineClock, "");
     later(1.3f, [this] { IamReady(); });
 }
@@ -103,8 +109,20 @@ void UI_BaseMainWindow::showGate() const {
     text("Panel/GateChoosePanel/HightScore", gate.isPass() ? "已通关" : survivalTime(gate.maxTs()));
 }
 
+// The task of the main story, as long as there is one.
+void UI_BaseMainWindow::SetTaskInfo() const {
+    const Ins_TaskStep_Active* task = TaskProc::GetTaskInfo();
+    const sm_activeTask* row = task ? task->Mo() : nullptr;
+    show("Panel/TaskInfo", row);
+    if (!row) return;
+    const std::string progress = "(" + std::to_string(task->cur) + "/" + std::to_string(task->max()) + ")";
+    text("Panel/TaskInfo/TaskText", std::string(row->name) + progress);
+    show("Panel/TaskInfo/Tips", task->isFinish());
+}
+
 void UI_BaseMainWindow::RefreshTips() {
     TaskProc::Instance().RefreshTaskInfo();
+    SetTaskInfo();
     for (const Feature& feature : features) {
         const std::string button = panel + feature.button;
         if (feature.isLockable) show(button, UserProxy::isUnlock_FunType(feature.function));

@@ -25,6 +25,7 @@ protected:
 
 private:
     void showGate() const;
+    void SetTaskInfo() const;
     void askOnlineTime();
     void countOnlineTime();
 

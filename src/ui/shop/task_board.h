@@ -10,6 +10,10 @@ void showRewardCells(const Ui& row, const std::vector<ItemVo>& rewards);
 // A list of tasks below a strip of activity points. A box whose points are reached is opened by a tap, the others tell
 // what they hold.
 class TaskBoard : public Window {
+public:
+    // Opens the tab of the main scene, or the window, where such tasks are done.
+    static void openTarget(Enum_GotoType target);
+
 protected:
     virtual Enum_ActiveType kind() const = 0;
     virtual void refill() = 0;                              // after a claim
@@ -19,9 +23,6 @@ protected:
     void SetHuoyuedu();
     void showTasks(const std::vector<Ins_TaskStep_Active>& tasks);
     void claimAll(); // all that is finished
-
-    // Opens the tab of the main scene, or the window, where such tasks are done.
-    static void openTarget(Enum_GotoType target);
 
 private:
     void showBox(const Widget& box, const ActivePointBoxInfo& info);

@@ -1,0 +1,77 @@
+#include "ui/main/ui_task_info_window.h"
+
+#include "config/tasks.h"
+#include "core/str_parser.h"
+#include "player/task_proxy.h"
+#include "player/user_proxy.h"
+#include "ui/main/celebrations.h"
+#include "ui/main/item_cells.h"
+#include "ui/main/ui_base_main_window.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/main/ui_top_message_window.h"
+#include "ui/shop/task_board.h"
+#include "ui/shop/ui_all_active_window.h"
+
+COMPONENT(UI_TaskInfoWindow)
+
+void UI_TaskInfoWindow::created() {
+    for (const char* around : {"Panel/ClickImage", "Panel/CloseButton"}) onClick(around, [this] { close(); });
+    onClick("Panel/GetButton", [this] { claim(); });
+    onClick("Panel/GoButton", [this] { goTo(); });
+}
+
+// The guide may have waited for the screen to be free.
+void UI_TaskInfoWindow::hidden() {
+    if (UI_BaseMainWindow::Instance && !Scenes::isShuttingDown()) UserProxy::CheckGuide();
+}
+
+void UI_TaskInfoWindow::Init() {
+    const Ins_TaskStep_Active* task = TaskProc::GetTaskInfo();
+    const sm_activeTask* row = task ? task->Mo() : nullptr;
+    if (!row) return close();
+    text("Panel/NameText", std::string(row->name));
+    text("Panel/DescText",
+        std::string(row->des) + "（" + std::to_string(task->cur) + "/" + std::to_string(task->max()) + "）");
+    showItems(
+        *find("Panel/ScrollView/Viewport/ItemPrefab"), *find("Panel/ScrollView/Viewport/Content"), task->reward());
+    show("Panel/GetButton", task->isFinish());
+    show("Panel/GoButton", !task->isFinish());
+}
+
+void UI_TaskInfoWindow::claim() {
+    const Ins_TaskStep_Active* task = TaskProc::GetTaskInfo();
+    if (!task) return close();
+    TaskProc::Instance().ActiveTaskRewardSettle(task->uid, whileAlive([this](const std::vector<ItemVo>& items) {
+        showRewards(items);
+        if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->RefreshRES();
+        if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+        Init();
+    }));
+}
+
+void UI_TaskInfoWindow::goTo() {
+    const Ins_TaskStep_Active* task = TaskProc::GetTaskInfo();
+    const Enum_GotoType target = task ? task->gotoType() : Enum_GotoType::Unknown;
+    const int gate = task ? StrParser::TryParse<int>(task->paras()).value_or(0) : 0;
+    close();
+    const auto openTab = [](ETabEnum tab, int page) {
+        if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(tab, page);
+    };
+    switch (target) {
+    case Enum_GotoType::MainGate_Fight:
+        if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->ToMapChapter(gate);
+        return;
+    case Enum_GotoType::QiLing:
+        return openTab(ETabEnum::tapQiling, 0);
+    case Enum_GotoType::FengYin:
+        return openTab(ETabEnum::tapQiling, 1);
+    case Enum_GotoType::Rank:
+        PanelHelper::Instance().ShowPanel("UI_RankWindow");
+        return;
+    case Enum_GotoType::DailyTask:
+    case Enum_GotoType::WeekTask:
+        return UI_AllActiveWindow::Open(E_FunUnlockType::ActiveTask);
+    default:
+        return TaskBoard::openTarget(target);
+    }
+}

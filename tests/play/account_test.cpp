@@ -1,0 +1,64 @@
+#include "main_scene.h"
+
+#include "account/user_manager.h"
+#include "battle/stage/battle_entry.h"
+#include "core/digest.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/widget.h"
+#include "start/scenes.h"
+
+using namespace Driver;
+
+static const std::string panels = "SoftCanvas/ActionLayer/", registration = panels + "RegisterPanel/BackPanel/",
+                         login = panels + "LoginPanel/BackPanel/", realName = panels + "AuthenticationPanel/BackPanel/",
+                         change = panels + "ResetPassPanel/BackPanel/", ball = "SoftCanvas/FloatLayer/FloatPanel/",
+                         phone = "13900139000";
+
+class Account : public PlayTest {};
+
+TEST_F(Account, IsRegisteredWithACodeAndKeepsItsNewPassword) {
+    const Servers servers;
+    defineScenes();
+    defineBattleScene();
+    Scenes::load("UpdateRes");
+    tap(login + "ResigerButton");
+    type(registration + "PhoneInput", phone);
+    tap(registration + "CodeButton");
+    waitText("重新获取(");
+    picture("account_register");
+    type(registration + "PassInput", "taohua88");
+    type(registration + "PassAginInput", "taohua89");
+    type(registration + "CodeInput", servers.order("code?phone=" + phone));
+    tap(registration + "RegisterButton");
+    EXPECT_EQ(read(registration + "ErrText"), "两次输入密码不一致");
+    type(registration + "PassAginInput", "taohua88");
+    tap(registration + "RegisterButton");
+    tap(login + "LoginButton"); // all is filled in
+
+    type(realName + "RealNameInput", "小桃");
+    type(realName + "RealNumInput", "110101199003071231");
+    tap(realName + "SubmitButton");
+    EXPECT_EQ(read(realName + "ErrText"), "身份证号错误！");
+    picture("account_real_name");
+    type(realName + "RealNumInput", "110101199003071233");
+    tap(realName + "SubmitButton");
+    gone(realName + "SubmitButton");
+    EXPECT_TRUE(UserManager::GetInstance().GetCurUser()->authentication);
+
+    // The floating button is dragged to the other edge, and opens its menu from there.
+    drag(ball + "ButtonPanel/MainImage", {700, -300});
+    EXPECT_NEAR(Driver::find(ball + "ButtonPanel")->get<Widget>()->worldPosition().x, 540 - 44, 1);
+    tap(ball + "ButtonPanel/MainImage");
+    pass(0.3);
+    picture("account_menu");
+    tap(ball + "ButtonPanel/Image2");
+    type(change + "OldPassInput", "taohua89");
+    type(change + "PassInput", "lihua99");
+    type(change + "PassAginInput", "lihua99");
+    tap(change + "SubmitButton");
+    waitText("原密码错误！");
+    type(change + "OldPassInput", "taohua88");
+    tap(change + "SubmitButton");
+    gone(change + "SubmitButton");
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("lihua99"));
+}

@@ -1,0 +1,72 @@
+#include "main_scene.h"
+
+#include "engine/files/files.h"
+#include "player/user_proxy.h"
+#include "shell/audio.h"
+
+using namespace Driver;
+
+static const std::string hub = "UI_BaseMainWindow/Panel/", mail = "UI_MailWindow/Panel/",
+                         row = mail + "ScrollView/Viewport/Content/Prefab/",
+                         letter = mail + "ReadMailPanel/MailCotent/";
+
+class MainButtons : public MainScenePlay {};
+
+TEST_F(MainButtons, ALetterIsReadAndItsGiftTaken) {
+    const int gold = UserProxy::player.baseInfo.gold;
+    wait(hub + "MailButton/Tips");
+    tap(hub + "MailButton");
+    wait(row + "Tips");
+    tap(row + "ClickImage");
+    tap(letter + "Reward/GetButton");
+    wait("UI_GetRewardWindow/Panel");
+    pass(1);
+    EXPECT_GT(UserProxy::player.baseInfo.gold, gold);
+    tap("UI_GetRewardWindow");
+    wait(row + "Box/Open");
+    EXPECT_FALSE(Driver::find(row + "Tips"));
+    tap(mail + "DelButton");
+    waitText("邮箱里空空的");
+    tap(mail + "CloseButton");
+    EXPECT_FALSE(Driver::find(hub + "MailButton/Tips"));
+}
+
+TEST_F(MainButtons, SwitchesAreKept) {
+    tap(hub + "SettingButton");
+    EXPECT_FALSE(Driver::find("UI_SettingWindow/Panel/BugReportButton")) << "no mailbox would take it";
+    for (const char* name : {"Music", "Story"}) tap(std::string("UI_SettingWindow/Panel/") + name);
+    EXPECT_EQ(Preferences::getInt("QOMRT_musicMute"), 1);
+    EXPECT_EQ(Preferences::getInt("kovu_storySkip"), 1);
+    EXPECT_EQ(SharedStaticAudioControl::GetSoundMute(), 0);
+    enterAgain();
+    tap(hub + "SettingButton");
+    wait("UI_SettingWindow/Panel/Music/Off");
+    wait("UI_SettingWindow/Panel/Sound/On");
+    tap("UI_SettingWindow/Panel/Music");
+    EXPECT_EQ(Preferences::getInt("QOMRT_musicMute"), 0);
+}
+
+TEST_F(MainButtons, NewsOfOthersRunThroughTheStrip) {
+    servers->order("news?player=%E5%B0%8F%E6%A2%A8&treasure=%E8%91%AB%E8%8A%A6"); // 小梨, 葫芦
+    enterAgain();
+    waitText("小梨");
+    pass(2);
+    picture("main_news");
+    waitUntil([] { return !findText("小梨"); }, "the news to pass");
+}
+
+TEST_F(MainButtons, AReadNoticeLosesItsDot) {
+    const std::string tab = "UI_AnnouncementWindow/Panel/ScrollView/Viewport/Content/Prefab:2/";
+    tap(hub + "AnnounButton");
+    wait(tab + "Tips");
+    tap(tab + "ClickImage");
+    wait(tab + "Read");
+    EXPECT_FALSE(Driver::find(tab + "Tips"));
+    EXPECT_EQ(read("UI_AnnouncementWindow/Panel/Title/TitleText"), read(tab + "Read/Text"));
+}
+
+TEST_F(MainButtons, TheStorysTaskLeadsToItsStage) {
+    tap(hub + "TaskInfo");
+    tap("UI_TaskInfoWindow/Panel/GoButton");
+    wait("UI_GateListWindow/Panel");
+}

@@ -3,6 +3,7 @@
 #include "battle/stage/battle_entry.h"
 #include "engine/scene/scene.h"
 #include "shell/level_manager.h"
+#include "shell/main_scene.h"
 #include "start/scenes.h"
 
 using namespace Driver;
@@ -14,6 +15,7 @@ static void arrive() {
 
 void MainScenePlay::SetUp() {
     PlayTest::SetUp();
+    MainScene::chooseTab = ETabEnum::tapGate;
     servers.emplace();
     defineScenes();
     defineBattleScene();

@@ -19,11 +19,6 @@ class ShopPlay : public MainScenePlay {
 protected:
     Player& player = UserProxy::player;
 
-    void SetUp() override {
-        MainScene::chooseTab = ETabEnum::tapGate;
-        MainScenePlay::SetUp();
-    }
-
     // Frames pass until the servers have said all.
     static void settle() {
         for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {

@@ -16,8 +16,7 @@ static constexpr const char* buyPanel = "Panel/BuyItemPanel";
 
 static std::int64_t now() { return UserProxy::GetCurrentUnixTimeStamp(); }
 
-void UI_ShopMeirishangdian::Init(UI_ShopWindow& shop) {
-    shopRoot = &shop;
+void UI_ShopMeirishangdian::Init() {
     int place = 0;
     for (const ShopUIData_Daily& offer : ShopUIData().shopUIData_DailyList())
         SetMeirishangdian("Item" + std::to_string(place++), offer);
@@ -53,9 +52,9 @@ void UI_ShopMeirishangdian::showPrice(const std::string& place, const ShopUIData
 }
 
 void UI_ShopMeirishangdian::OpenBuyEquipPanel(const ShopUIData_Daily& offer) const {
-    if (!shopRoot) return;
+    if (!UI_ShopWindow::pInit) return;
     const std::string panel = std::string(buyPanel) + "/BuyItemPanel/";
-    const UI_ShopWindow& shop = *shopRoot;
+    const UI_ShopWindow& shop = *UI_ShopWindow::pInit;
     const ItemVo prize = offer.prize();
     showItem(shop.find<Widget>(panel + "ItemPrefab"), prize);
     shop.text(panel + "TitleImage/TitleText", Shop::nameOf(prize));
@@ -64,13 +63,12 @@ void UI_ShopMeirishangdian::OpenBuyEquipPanel(const ShopUIData_Daily& offer) con
     shop.show(panel + "BuyButton/Cash", offer.costType() == EnumShopCost::Cash);
     shop.text(panel + "BuyButton/Price", "X" + std::to_string(offer.costNum()));
     for (const char* way : {"ClickImage", "CloseButton"}) shop.onClick(panel + way, [&shop] { shop.hide(buyPanel); });
-    shop.onClick(panel + "BuyButton", [&shop, offer] {
-        ShopProxy::Instance().BuyGift(EnumShopGift::Daily_Shop, offer.typeId, 0,
-            [window = Handle<UI_ShopWindow>(UI_ShopWindow::pInit)](const std::vector<ItemVo>& items) {
-                showRewards(items);
-                if (window) window->hide(buyPanel);
-                Shop::refresh();
-            });
+    shop.onClick(panel + "BuyButton", [offer] {
+        ShopProxy::Instance().BuyGift(EnumShopGift::Daily_Shop, offer.typeId, 0, [](const std::vector<ItemVo>& items) {
+            showRewards(items);
+            if (UI_ShopWindow::pInit) UI_ShopWindow::pInit->hide(buyPanel);
+            Shop::refresh();
+        });
     });
     shop.show(buyPanel);
 }

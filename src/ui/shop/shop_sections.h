@@ -4,14 +4,12 @@
 #include "services/shop_proxy.h"
 #include "shell/panel_helper.h"
 
-class UI_ShopWindow;
-
 // The sections of the shop. Each is filled whenever the shop is shown, and after every purchase in it.
 
 // Six offers of the day. The first is free, then free for adverts; the others have their price.
 class UI_ShopMeirishangdian : public Ui {
 public:
-    void Init(UI_ShopWindow& shop);
+    void Init();
 
 protected:
     void frame() override;
@@ -22,7 +20,6 @@ private:
     void OpenBuyEquipPanel(const ShopUIData_Daily& offer) const;
     void showClock() const;
 
-    Handle<UI_ShopWindow> shopRoot;
     int seed = 0;
 };
 
@@ -122,7 +119,7 @@ namespace Shop {
 void refresh(); // after a purchase, all sections and the red dots
 // An advert first; the places that offer one are told apart in the reports. Nothing happens when it is not seen.
 void watchAdvert(const std::string& place, const std::string& value, std::function<void()> then);
-// Buys with real money, where that is possible; otherwise it says so.
+// Orders what costs real money; the server gives it once it is paid.
 void topUp(EnumShopGift section, int typeId, std::function<void()> then = {});
 
 // The last ones of days, hours, minutes and seconds, two digits each: "03小时04分05秒" are three.

@@ -34,31 +34,25 @@ void UI_ShopWindow::chooseTab(bool isMoonCard) const {
     show(cards, isMoonCard);
 }
 
+// A section with other goods than it has room for keeps what it shows.
+template<class Section> static void fill(const Ui& shop, const std::string& place, bool fits, const char* fault) {
+    if (!fits) return LogHelper::LogError(fault);
+    shop.find<Section>(content + place).Init();
+}
+
 void UI_ShopWindow::Init() {
     const ShopUIData shop;
-    // A section with other goods than it has room for keeps what it shows.
-    const auto fill = [&](const char* place, bool fits, const char* fault, auto section) {
-        if (!fits) return LogHelper::LogError(fault);
-        section(content + "/" + place);
-    };
-    fill("meirishangdian", shop.shopUIData_DailyList().size() == 6, "每日报错",
-        [this](const std::string& at) { find<UI_ShopMeirishangdian>(at).Init(*this); });
-    const bool hasPacks = !shop.ShopUIData_GateGiftList().empty();
+    const bool hasPacks = !shop.ShopUIData_GateGiftList().empty(), hasArmament = !shop.ShopUIData_JunBeiList().empty();
     show(content + "/zhangjielibao", hasPacks);
-    if (hasPacks) find<UI_ShopZhangjielibao>(content + "/zhangjielibao").Init();
-    const bool hasArmament = !shop.ShopUIData_JunBeiList().empty();
     show(content + "/sjunbei", hasArmament);
-    fill("sjunbei", hasArmament, "S军备报错", [this](const std::string& at) { find<UI_ShopSjunbei>(at).Init(); });
-    fill("bujixiang", shop.bujiBoxList().size() == 2, "补给箱报错",
-        [this](const std::string& at) { find<UI_ShopBujixiang>(at).Init(); });
-    fill("baoshixiang", shop.ShopBoxList().size() == 2, "baoshi箱报错",
-        [this](const std::string& at) { find<UI_ShopBaoshixiang>(at).Init(); });
-    fill("zhuangBeiXiang", shop.EquipShopBoxList().size() == 2, "zhuangebi箱报错",
-        [this](const std::string& at) { find<UI_ShopZhuangBeixiang>(at).Init(); });
-    fill("tongqian", shop.goldList().size() == 3, "金币商城报错",
-        [this](const std::string& at) { find<UI_ShopTongqian>(at).Init(); });
-    fill("yuanbao", shop.cashList().size() == 6, "yuanbao商城报错",
-        [this](const std::string& at) { find<UI_ShopYuanbao>(at).Init(); });
+    if (hasPacks) find<UI_ShopZhangjielibao>(content + "/zhangjielibao").Init();
+    fill<UI_ShopSjunbei>(*this, "/sjunbei", hasArmament, "S军备报错");
+    fill<UI_ShopMeirishangdian>(*this, "/meirishangdian", shop.shopUIData_DailyList().size() == 6, "每日报错");
+    fill<UI_ShopBujixiang>(*this, "/bujixiang", shop.bujiBoxList().size() == 2, "补给箱报错");
+    fill<UI_ShopBaoshixiang>(*this, "/baoshixiang", shop.ShopBoxList().size() == 2, "baoshi箱报错");
+    fill<UI_ShopZhuangBeixiang>(*this, "/zhuangBeiXiang", shop.EquipShopBoxList().size() == 2, "zhuangebi箱报错");
+    fill<UI_ShopTongqian>(*this, "/tongqian", shop.goldList().size() == 3, "金币商城报错");
+    fill<UI_ShopYuanbao>(*this, "/yuanbao", shop.cashList().size() == 6, "yuanbao商城报错");
     const auto monthCards = shop.monthCardList();
     if (monthCards.size() != 2) return LogHelper::LogError("月卡商城报错");
     find<UI_ShopYueka>(cards + "/ziyuanyueka").SetData(monthCards[0]);

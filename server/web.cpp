@@ -111,7 +111,7 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
             record.player.baseInfo.cash += yuanbao;
             countTopUp(record, yuanbao);
         });
-    if (what == "pass") return change([&](PlayerRecord& record) { buyPass(record, number("kind", 9)); });
+    if (what == "battlepass") return change([&](PlayerRecord& record) { buyPass(record, number("kind", 9)); });
     return "";
 }
 

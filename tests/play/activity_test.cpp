@@ -126,7 +126,7 @@ TEST_F(Activities, GiftsRipenWithTheTimeOnline) {
 
 TEST_F(Activities, EachActivityOfTheHubOpens) {
     open("1,9000");
-    servers.order("pass?kind=11");
+    servers.order("battlepass?kind=11");
     UserProxy::Instance().UserLogin("own-1", 1, "", {});
     settle();
     for (const auto function : {E_FunUnlockType::Happy_7Day, E_FunUnlockType::Experience}) {

@@ -110,8 +110,7 @@ TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
     tap(hub + "TiaoZhanEntry/BGImage");
     const std::string skills = "UI_ChallengeSkillWindow/Panel/";
     wait(skills + "EnterButton");
-    gone("ForeverUI/UI_SwitchSceneWindow");
-    pass(0.5);
+    pass(2);
     tap(skills + "ZhuDong/skill1");
     wait(skills + "ZhuDong/skill1/lockButton/Lock");
     const int kept = tower.skill_zhudong.get(1) / 1000;
@@ -157,18 +156,18 @@ TEST_F(Challenge, TheWorldBossIsHurtAndPays) {
     leave();
     wait(boss + "btn_Prize/Tips");
     EXPECT_EQ(read(boss + "BestHurtInfoBG/txt_BestHurt"), "21K");
+    gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
+    tap(boss + "btn_Prize");
+    pass(0.8);
+    picture("boss_prizes");
     const std::string prizes = "UI_WordBossPrizeWindow/Panel/";
-    for (int prize = 0; prize < 2; ++prize) {
-        gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
-        if (!prize) tap(boss + "btn_Prize");
-        wait(prizes + "ScrollView/Viewport/Content/Perfab:" + std::to_string(prize + 1) + "/btnExchange");
-        pass(0.5);
-        if (!prize) picture("boss_prizes");
-        tap(prizes + "ScrollView/Viewport/Content/Perfab:" + std::to_string(prize + 1) + "/btnExchange");
+    for (const char* reached : {"Perfab:1/", "Perfab:2/"}) {
+        const std::string prize = prizes + "ScrollView/Viewport/Content/" + reached;
+        tap(prize + "btnExchange");
         wait("UI_GetRewardWindow/Panel/ClickImage");
         pass(1.5);
         tap("UI_GetRewardWindow/Panel/ClickImage");
-        gone("UI_GetRewardWindow");
+        wait(prize + "Geted");
     }
     tap(prizes + "btn_Close");
     gone(boss + "btn_Prize/Tips");

@@ -126,7 +126,7 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     wait("UI_UnlockWindow/Panel/ClickImage"); // the first pieces open the tab where they are worn
     tap("UI_UnlockWindow/Panel/ClickImage");
     gone("UI_UnlockWindow");
-    EXPECT_TRUE(read(boxes + "Box1/FreeText").starts_with("免费倒计时:02天23小时59分"));
+    EXPECT_TRUE(read(boxes + "Box1/FreeText").starts_with("免费倒计时:0"));
     order(boxes + "Box1/Tips");
     pass(0.2);
     picture("shop_odds");

@@ -36,7 +36,7 @@ void PlayTest::SetUp() {
 void PlayTest::TearDown() { Scenes::shutDown(); }
 
 void PlayTest::showOn(int width, int height) {
-    ASSERT_TRUE(Screen::open({width, height, true}));
+    ASSERT_TRUE(Screen::open({.width = width, .height = height, .hidden = true, .pixelsForPictures = true}));
     ASSERT_TRUE(Assets::open());
 }
 

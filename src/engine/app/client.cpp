@@ -98,7 +98,8 @@ static void takeEvents() {
 bool open(const Options& options) {
     const bool hidden = options.hidden || !options.script.empty();
     Files::setFolders(dataFolder(options), options.assets.empty() ? Files::gameFolder() : options.assets);
-    if (!Screen::open({options.width, options.height, hidden})) return false;
+    if (!Screen::open({.width = options.width, .height = options.height, .hidden = hidden, .pixelsForPictures = true}))
+        return false;
     Assets::open();
     Audio::open(hidden);
     Application::keepAwake(true);

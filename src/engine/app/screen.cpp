@@ -20,6 +20,7 @@ static Painter painter;
 static std::vector<std::function<void(Painter&)>> parts;
 static Picture shown;
 static bool isForgotten = true;
+static bool waitsForPictures = false;
 static Figures figures;
 
 static Surface surface() { return {pixels.data(), width, height, width}; }
@@ -50,6 +51,7 @@ static bool findDisplay() {
 bool open(const Options& options) {
     close();
     resize(options.width, options.height);
+    waitsForPictures = options.hidden && options.pixelsForPictures;
     if (options.hidden) return true;
     // Pixels go straight to the window, not through an imitated graphics card.
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
@@ -108,20 +110,8 @@ static void present(const PixelBox& area) {
     SDL_FreeSurface(from);
 }
 
-void draw() {
-    if (window) {
-        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
-        int newWidth = 0, newHeight = 0;
-        SDL_GetWindowSizeInPixels(window, &newWidth, &newHeight);
-        resize(std::max(newWidth, 1), std::max(newHeight, 1));
-    }
-    Pages::tidy();
-    const Vec2 middle = size() / 2;
-    painter.begin({scale(), 0, 0, -scale(), middle.x, middle.y}, width, height);
-    painter.clip({}, {canvasSize / -2, canvasSize / 2});
-    for (const auto& part : parts) part(painter);
-    painter.unclip();
-
+// Only what has changed since then.
+static void drawFrame() {
     const Picture& picture = painter.picture();
     const PixelBox area = changes();
     figures = {
@@ -136,7 +126,24 @@ void draw() {
     shown = picture;
 }
 
+void draw() {
+    if (window) {
+        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
+        int newWidth = 0, newHeight = 0;
+        SDL_GetWindowSizeInPixels(window, &newWidth, &newHeight);
+        resize(std::max(newWidth, 1), std::max(newHeight, 1));
+    }
+    Pages::tidy();
+    const Vec2 middle = size() / 2;
+    painter.begin({scale(), 0, 0, -scale(), middle.x, middle.y}, width, height);
+    painter.clip({}, {canvasSize / -2, canvasSize / 2});
+    for (const auto& part : parts) part(painter);
+    painter.unclip();
+    if (!waitsForPictures) drawFrame();
+}
+
 bool savePng(const std::string& file) {
+    if (waitsForPictures) drawFrame();
     if (card) drawPixels(shown, {0, 0, width, height});
     SDL_Surface* surface = wrapped();
     const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;

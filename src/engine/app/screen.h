@@ -14,6 +14,7 @@ struct Options {
     int width = 540, height = 1200; // pixels
     bool hidden = false;
     std::string title = "小英雄降妖记";
+    bool pixelsForPictures = false; // hidden: pixels are drawn when somebody saves them, not in each frame
 };
 
 // False, and the reason in the log, when there is no display.

@@ -1,53 +1,19 @@
-#include "play.h"
-#include "servers.h"
+#include "signed_in_play.h"
 
-#include "engine/app/loop.h"
-#include "engine/http/http.h"
-#include "player/user_proxy.h"
 #include "services/active_proc.h"
-#include "start/game_data.h"
-#include "start/scenes.h"
-#include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/ui_all_active_window.h"
-
-#include <algorithm>
-#include <thread>
 
 using namespace Driver;
 
 static const std::string hub = "UI_AllActiveWindow/Panel/", content = hub + "Content/",
                          won = "UI_GetRewardWindow/Panel/ClickImage";
 
-// The activities of a player of the sample game, with the game's servers beside it.
-class Activities : public PlayTest {
+// The activities of the main scene.
+class Activities : public SignedInPlay {
 protected:
-    const Player& player = UserProxy::player;
-
-    // Frames pass until the servers have said all.
-    static void settle() {
-        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Driver::frame();
-            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-    }
-
     void open(const std::string& belongings) {
-        bool isReady = false;
-        GameCfg::Init([&] { isReady = true; });
-        settle();
-        ASSERT_TRUE(isReady);
-        UserProxy& proxy = UserProxy::Instance();
-        int zone = 0;
-        proxy.GetZoneList("own-1", false, [&](const auto& ret) { zone = ret.userZoneInfo.lastZone.id; });
-        settle();
-        proxy.UserLogin("own-1", zone, "小桃", {});
-        settle();
-        servers.order("grant?items=" + belongings);
-        proxy.UserLogin("own-1", zone, "", {}); // brings what was given
-        settle();
-        defineScenes();
-        Scenes::load("2Main");
-        wait("UI_BottomTabWindow/Panel");
+        signIn(belongings);
+        enterMainScene();
         pass(2);
     }
 
@@ -58,8 +24,6 @@ protected:
         tap(won);
         gone(won);
     }
-
-    const Servers servers;
 };
 
 TEST_F(Activities, TasksAreClaimedAndDaysSignedIn) {

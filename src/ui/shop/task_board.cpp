@@ -113,3 +113,5 @@ void TaskBoard::openTarget(Enum_GotoType target) {
         return;
     }
 }
+
+void TaskBoard::openTreasureHunt() { PanelHelper::Instance().ShowPanel("UI_2026XunbaoWindow"); }

@@ -48,6 +48,7 @@ void addTaskCommands(Commands& commands);
 void addEquipmentCommands(Commands& commands);
 void addGemCommands(Commands& commands);
 void addTreasureCommands(Commands& commands);
+void addTreasureHuntCommands(Commands& commands);
 void addFightCommands(Commands& commands);
 void addStageCommands(Commands& commands);
 void addTowerCommands(Commands& commands);

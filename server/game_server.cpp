@@ -53,6 +53,7 @@ GameServer::GameServer() {
     addEquipmentCommands(commands);
     addGemCommands(commands);
     addTreasureCommands(commands);
+    addTreasureHuntCommands(commands);
     addFightCommands(commands);
     addStageCommands(commands);
     addTowerCommands(commands);

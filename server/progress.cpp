@@ -183,6 +183,7 @@ void turnDay(PlayerRecord& record) {
     player.gates.TowerGate.RefreshSkillTimes = 0;
     player.gates.fightSweepNum = player.gates.fightSweepTs = 0;
     record.drawsToday.clear();
+    player.active.treasure_mianfeiRecord.clear();
     state.dailyShopReceived.clear();
     state.goldShopReceived.clear();
     state.YuanbaoBuy_RewardRecord.clear();

@@ -6,6 +6,7 @@
 #include "services/flip_cards.h"
 #include "services/lottery_tree.h"
 #include "services/online_gifts.h"
+#include "services/treasure_hunts.h"
 
 // What the server counts of today's time in the game.
 struct OnlineGiftInfo_RetVo {
@@ -52,6 +53,10 @@ public:
     void FlipCardLottery_DrawAccumulateReward(RewardAction done = {}) const;
     void FlipCardLottery_Exchange(int id, RewardAction done = {}) const;
 
+    // Draws treasures, 1 or 10 at a time (treasure_hunts.cpp). Missing tickets are bought.
+    using HuntAction = Callback<const std::vector<ItemVo>&, const FaBaoUnlock_UpSatr_Vo&>;
+    void TreasureHunt_LotteryReward(E_FunUnlockType funType, int type, HuntAction done = {}) const;
+    void PermanentTreasureHunt_LotteryReward(int type, HuntAction done = {}) const;
     void Active_ResetInfo(E_FunUnlockType type, Callback<> done = {}) const; // a new day of the treasure hunts
 
 private:

@@ -236,3 +236,50 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     settle();
     EXPECT_EQ(player.baseInfo.headImg, "gulouIcon");
 }
+
+TEST_F(Growth, TheHuntBringsTreasures) {
+    const std::string page = "UI_2026XunbaoWindow/Panel/", limited = page + "XianshiPanel/";
+    open("1,200000;2,3000;804,2", ETabEnum::tapFabao);
+    PanelHelper::Instance().ShowPanel("UI_2026XunbaoWindow");
+    settle();
+    pass(0.5);
+    picture("growth_hunt");
+    EXPECT_EQ(read(limited + "OneButton/Mianfei"), "抽奖免费");
+    tap(page + "Gailv");
+    pass(0.5);
+    picture("growth_hunt_odds");
+    tap(page + "GailvPanel/CloseButton");
+    tap(limited + "TenButton");
+    pass(0.5);
+    picture("growth_hunt_offer");
+    EXPECT_EQ(read(page + "BuyPanel/Content"), "缺少8张至尊宝牒，是否消耗1200元宝购买?");
+    const int cash = player.baseInfo.cash;
+    tap(page + "BuyPanel/OKButton");
+    settle();
+    EXPECT_EQ(player.baseInfo.cash, cash - 1200);
+    EXPECT_EQ(player.store.GetItemNum(804), 0);
+    EXPECT_EQ(player.active.limitTime_treasure_hunt_lotteryNum, 10);
+    pass(4);
+    picture("growth_hunt_prizes");
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    pass(1);
+    picture("growth_hunt_new");
+}
+
+TEST_F(Growth, GoldCanBeHadForYuanbao) {
+    const std::string page = "UI_2026ExchangeWindow/Panel/";
+    open("2,500", ETabEnum::tapGate);
+    tap("UI_TopMessageWindow/Panel/TopPanel/Gold/AddButton");
+    pass(0.5);
+    picture("growth_exchange");
+    const int gold = player.baseInfo.gold;
+    tap(page + "GoldPanel/Box0/BuyButton");
+    settle();
+    EXPECT_EQ(player.baseInfo.gold, gold + 2000);
+    pass(3);
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    tap(page + "ClickImage");
+    tap("UI_TopMessageWindow/Panel/TopPanel/Yuanbao/AddButton");
+    pass(0.5);
+    picture("growth_exchange_yuanbao");
+}

@@ -1,0 +1,164 @@
+#include "services/treasure_hunts.h"
+
+#include "config/activities.h"
+#include "config/store.h"
+#include "config/treasure_hunts.h"
+#include "config/treasures.h"
+#include "core/dates.h"
+#include "core/str_parser.h"
+#include "player/user_proxy.h"
+#include "services/active_proc.h"
+
+#include <algorithm>
+
+static Player& player() { return UserProxy::player; }
+static int numberIn(const std::string& cell, std::size_t index) {
+    const std::vector<int>& numbers = StrParser::Parser(cell).CommaInt();
+    return index < numbers.size() ? numbers[index] : 0;
+}
+
+const sm_activity_time* Treasurehunt_Vo::orderMo() const { return Player::GetOrderMo(int(funType)); }
+
+std::int64_t Treasurehunt_Vo::endTs() const {
+    return orderMo() ? StrParser::TryParse<std::int64_t>(orderMo()->endTs).value_or(0) : 0;
+}
+
+std::vector<Ins_FaBao> Treasurehunt_Vo::treasures(const std::string& items) {
+    std::vector<Ins_FaBao> list;
+    for (const int item : StrParser::Parser(items).CommaInt())
+        if (const sm_fabao* row = sm_fabao::getFaBaoMoByTypeId(item))
+            if (auto treasure = player().store.TransformFaBao(row->type, true)) list.push_back(std::move(*treasure));
+    return list;
+}
+
+int Treasurehunt_Vo::lotteryNum() const {
+    const Info_Active& active = player().active;
+    const bool isLimited = funType == E_FunUnlockType::LimitTime_TreasureHunt;
+    const int drawn = isLimited ? active.limitTime_treasure_hunt_lotteryNum : active.permanentTreasureHuntLotteryNum;
+    return bichu_2.empty() ? 0 : numberIn(bichu_2, 0) - drawn;
+}
+
+E_LotteryType Treasurehunt_Vo::lotteryType_one() const {
+    const bool isUsed = std::ranges::count(player().active.treasure_mianfeiRecord, int(funType));
+    return isUsed ? E_LotteryType::Ticket : E_LotteryType::MianFei;
+}
+
+std::int64_t Treasurehunt_Vo::coolTs() const {
+    constexpr std::int64_t day = 86400, beijing = 8 * 3600;
+    return (tsDay(UserProxy::GetCurrentUnixTimeStamp()) + 1) * day - beijing;
+}
+
+int Treasurehunt_Vo::ticket() const { return funType == E_FunUnlockType::LimitTime_TreasureHunt ? 804 : 803; }
+int Treasurehunt_Vo::tickets() const { return player().store.GetItemNum(ticket()); }
+int Treasurehunt_Vo::lotteryTicket(int draws) const { return numberIn(draws == 1 ? cost_one : cost_ten, 1); }
+
+ItemVo Treasurehunt_Vo::exchangeTicket(int num) const {
+    const int currency =
+        int(funType == E_FunUnlockType::LimitTime_TreasureHunt ? EnumItemType::Cash : EnumItemType::Gold);
+    return {currency, std::max(num - tickets(), 0) * numberIn(ticketPrice, 1)};
+}
+
+Permanent_Treasurehunt_Vo::Permanent_Treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::Permanent_TreasureHunt} {
+    const sm_permanent_treasurehunt* mo =
+        orderMo() ? GameConfigData::Getpermanent_treasurehuntMo(orderMo()->orderId) : nullptr;
+    if (!mo) return;
+    common_fabao = mo->common_fabao;
+    bichu_2 = mo->bichu_2;
+    ticketPrice = mo->exchangeOne_goldNum;
+    cost_one = mo->lotteryCost_one_item;
+    cost_ten = mo->lotteryCost_ten_item;
+    rules_desc = mo->rules_desc;
+    per_desc = mo->per_desc;
+}
+
+int Permanent_Treasurehunt_Vo::cash_exchangeTicket(int num) const {
+    return std::max(exchangeTicket(num).count - player().baseInfo.gold, 0);
+}
+
+limitedtime_treasurehunt_Vo::limitedtime_treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::LimitTime_TreasureHunt} {
+    const sm_limitedtime_treasurehunt* mo =
+        orderMo() ? GameConfigData::Getlimitedtime_treasurehuntMo(int(funType), orderMo()->orderId) : nullptr;
+    if (!mo) return;
+    up_fabao = mo->up_fabao;
+    common_fabao = mo->common_fabao;
+    bichu_2 = mo->bichu_2;
+    ticketPrice = mo->exchangeOne_cashNum;
+    cost_one = mo->lotteryCost_one_item;
+    cost_ten = mo->lotteryCost_ten_item;
+    rules_desc = mo->rules_desc;
+    per_desc = mo->per_desc;
+}
+
+struct TreasureHunt_ret {
+    std::optional<Info_Store> store;
+    std::optional<Info_Active> active;
+    std::optional<Info_Task> task;
+    int gold = 0, cash = 0;
+    std::vector<int> posId; // the draws that brought no equipment
+    std::vector<std::string> reward;
+    std::vector<int> reward_equip, unlockArr, upStarArr;
+
+    FIELDS(store, active, task, gold, cash, posId, reward, reward_equip, unlockArr, upStarArr)
+};
+
+// In the order of the draws.
+static std::vector<ItemVo> drawn(const TreasureHunt_ret& ret, int draws) {
+    std::vector<ItemVo> items;
+    std::size_t plain = 0, piece = 0;
+    for (int draw = 0; draw < draws; ++draw) {
+        if (std::ranges::count(ret.posId, draw)) {
+            if (plain >= ret.reward.size()) continue;
+            for (const ItemVo& item : ItemVo::ParsItemContentStr(ret.reward[plain++])) items.push_back(item);
+        } else if (piece < ret.reward_equip.size()) {
+            if (const Ins_Equip* equip = player().store.equip.find(ret.reward_equip[piece++])) items.push_back(*equip);
+        }
+    }
+    return items;
+}
+
+static std::optional<Ins_FaBao> treasureOf(int item) {
+    const sm_fabao* row = sm_fabao::getFaBaoMoByTypeId(item);
+    auto treasure = row ? player().store.TransformFaBao(row->type, true) : std::nullopt;
+    if (treasure) treasure->isUnlock = true;
+    return treasure;
+}
+
+// Several stars of one treasure are shown one after the other, up to the one that it has now.
+static FaBaoUnlock_UpSatr_Vo changes(const TreasureHunt_ret& ret) {
+    FaBaoUnlock_UpSatr_Vo view;
+    for (const int item : ret.unlockArr)
+        if (const auto treasure = treasureOf(item)) view.unlockFabao.push_back(*treasure);
+    std::vector<int> seen;
+    for (const int item : ret.upStarArr) {
+        if (std::ranges::count(seen, item)) continue;
+        seen.push_back(item);
+        const auto treasure = treasureOf(item);
+        if (!treasure) continue;
+        const Ins_FaBao* owned = player().store.fabao_star.find(treasure->type);
+        const int star = owned ? owned->star : 1, gained = int(std::ranges::count(ret.upStarArr, item));
+        for (int left = gained - 1; left >= 0; --left) {
+            view.upStarFabao.push_back(*treasure);
+            view.upStarFabao.back().star = std::max(star - left, 1);
+        }
+    }
+    return view;
+}
+
+static void receive(const TreasureHunt_ret& ret, int draws, const ActiveProc::HuntAction& done) {
+    take(player().store, ret.store);
+    take(player().active, ret.active);
+    take(player().task, ret.task);
+    player().baseInfo.gold = ret.gold;
+    player().baseInfo.cash = ret.cash;
+    done(drawn(ret, draws), changes(ret));
+}
+
+void ActiveProc::TreasureHunt_LotteryReward(E_FunUnlockType funType, int type, HuntAction done) const {
+    Post<TreasureHunt_ret>(CmdCode::active_treasureHunt_lotteryReward, {funType, type},
+        [=](const TreasureHunt_ret& ret) { receive(ret, type, done); });
+}
+
+void ActiveProc::PermanentTreasureHunt_LotteryReward(int type, HuntAction done) const {
+    Post<TreasureHunt_ret>(CmdCode::active_permanentTreasureHunt_lotteryReward, {type},
+        [=](const TreasureHunt_ret& ret) { receive(ret, type, done); });
+}

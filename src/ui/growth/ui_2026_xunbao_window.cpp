@@ -1,0 +1,217 @@
+#include "ui/growth/ui_2026_xunbao_window.h"
+
+#include "config/treasures.h"
+#include "core/str_parser.h"
+#include "engine/widgets/controls.h"
+#include "player/item_cell.h"
+#include "player/user_proxy.h"
+#include "services/active_proc.h"
+#include "shell/icon_manager.h"
+#include "shell/ui_cue_dialog.h"
+#include "ui/growth/ui_2026_exchange_window.h"
+#include "ui/growth/ui_2026_fabao_info_window.h"
+#include "ui/growth/ui_2026_shengxing_window.h"
+#include "ui/main/ui_base_main_window.h"
+#include "ui/main/ui_get_reward_window.h"
+#include "ui/main/unlock_windows.h"
+
+COMPONENT(UI_2026XunbaoWindow)
+
+static const std::string tabs = "Panel/TapPanel/", offer = "Panel/BuyPanel", odds = "Panel/GailvPanel";
+static constexpr int shownTreasures = 5;
+static constexpr Color enough{0xff, 0xf9, 0xd9, 255}, missing{0xba, 0x61, 0x34, 255};
+
+static const Info_UserBase& user() { return UserProxy::player.baseInfo; }
+static std::string panelOf(bool limited) { return limited ? "Panel/XianshiPanel/" : "Panel/ChangzhuPanel/"; }
+static bool isLimitedOver() { return Player::Active_IsHasEnd(int(E_FunUnlockType::LimitTime_TreasureHunt)); }
+
+static std::string part(std::int64_t number, const char* unit) {
+    return (number < 10 ? "0" : "") + std::to_string(number) + unit;
+}
+
+void UI_2026XunbaoWindow::created() {
+    for (const bool limited : {true, false}) {
+        onClick(panelOf(limited) + "OneButton", [this] { press(1); });
+        onClick(panelOf(limited) + "TenButton", [this] { press(10); });
+        const auto refill = whileAlive([this] { Init(); });
+        onClick(panelOf(limited) + "cash",
+            [refill] { UI_2026ExchangeWindow::Open(UI_2026ExchangeWindow::Yuanbao, refill); });
+        if (!limited)
+            onClick(panelOf(limited) + "gold",
+                [refill] { UI_2026ExchangeWindow::Open(UI_2026ExchangeWindow::Gold, refill); });
+    }
+    onClick(tabs + "XianshiButton", [this] { SwitchTab(1); });
+    onClick(tabs + "ChangzhuButton", [this] { SwitchTab(2); });
+    onClick(tabs + "CloseButton", [this] {
+        close();
+        if (const auto page = UI_BaseMainWindow::Instance) page->RefreshTips();
+    });
+    onClick("Panel/Gailv", [this] { OpenGailvPanel(); });
+    for (const char* way : {"/CloseButton", "/ClickImage", "/CancelButton"})
+        onClick(offer + way, [this] { hide(offer); });
+    for (const char* way : {"/CloseButton", "/ClickImage"}) onClick(odds + way, [this] { hide(odds); });
+}
+
+// The day may have turned since the last look.
+void UI_2026XunbaoWindow::shown() {
+    hide(offer);
+    Init();
+    ActiveProc::Instance().Active_ResetInfo(E_FunUnlockType::LimitTime_TreasureHunt, whileAlive([this] { Init(); }));
+}
+
+Treasurehunt_Vo UI_2026XunbaoWindow::pool(bool limited) const {
+    if (limited) return limitedtime_treasurehunt_Vo();
+    return Permanent_Treasurehunt_Vo();
+}
+
+void UI_2026XunbaoWindow::Init() {
+    const bool isOver = isLimitedOver();
+    if (isOver) WindowType = 2;
+    show(tabs + "XianshiButton", !isOver);
+    if (!isOver) fillPool(true);
+    fillPool(false);
+    SwitchTab(WindowType);
+}
+
+void UI_2026XunbaoWindow::fillPool(bool limited) {
+    const Treasurehunt_Vo hunt = pool(limited);
+    const std::string panel = panelOf(limited);
+    text(panel + "SelfNum", user().cash);
+    text(panel + (limited ? "SelfNum1" : "SelfNum2"), hunt.tickets());
+    if (!limited) text(panel + "SelfNum1", user().gold);
+    text(panel + "RemainTimes", hunt.lotteryNum());
+    for (const int draws : {1, 10}) {
+        const std::string price = panel + (draws == 1 ? "OneButton" : "TenButton") + "/Need/Num";
+        text(price, "X" + std::to_string(hunt.lotteryTicket(draws)));
+        find<Text>(price).color = hunt.isEnoughLotteryTicket(draws) ? enough : missing;
+    }
+    showFreeDraw(limited);
+    const std::vector<Ins_FaBao> common = hunt.commonFaBao();
+    for (int i = 0; i < shownTreasures; ++i) {
+        const std::string cell = panel + "Reward" + std::to_string(i);
+        show(cell, std::size_t(i) < common.size());
+        if (std::size_t(i) >= common.size()) continue;
+        const Ins_FaBao& treasure = common[std::size_t(i)];
+        SetItemData(find<Widget>(cell), treasure, [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
+        text(cell + "/Num", "");
+    }
+    if (!limited) return;
+    const std::int64_t hours = std::max<std::int64_t>(hunt.endTs() - UserProxy::GetCurrentUnixTimeStamp(), 0) / 3600;
+    text(panel + "EndTimer", "活动剩余时间:" + part(hours / 24, "天") + part(hours % 24, "小时"));
+    const std::vector<Ins_FaBao> special = hunt.upFaBao();
+    if (special.empty()) return;
+    IconManager::Instance().SetIcon(
+        find<Image>(panel + "IconImage"), IconPrefixConst::FabaoBody, special[0].Mo()->image);
+    text(panel + "Name/Text", special[0].Mo()->name);
+    onClick(panel + "IconImage", [treasure = special[0]] { UI_2026FabaoInfoWindow::Open(treasure); });
+}
+
+void UI_2026XunbaoWindow::SwitchTab(int index) {
+    WindowType = index;
+    hide(odds);
+    show("Panel/XianshiPanel", isLimited());
+    show("Panel/ChangzhuPanel", !isLimited());
+    for (const bool limited : {true, false}) {
+        const std::string tab = tabs + (limited ? "XianshiButton" : "ChangzhuButton");
+        show(tab + "/Normal", limited != isLimited());
+        show(tab + "/Active", limited == isLimited());
+    }
+}
+
+void UI_2026XunbaoWindow::frame() {
+    constexpr int framesBetween = 11;
+    if (++seed < framesBetween) return;
+    seed = 0;
+    showFreeDraw(isLimited());
+}
+
+void UI_2026XunbaoWindow::showFreeDraw(bool limited) const {
+    const std::string button = panelOf(limited) + "OneButton";
+    const Treasurehunt_Vo hunt{
+        limited ? E_FunUnlockType::LimitTime_TreasureHunt : E_FunUnlockType::Permanent_TreasureHunt};
+    const bool isFree = hunt.lotteryType_one() == E_LotteryType::MianFei;
+    show(button + "/Need", !isFree);
+    if (isFree) return text(button + "/Mianfei", "抽奖免费");
+    const std::int64_t left = hunt.coolTs() - UserProxy::GetCurrentUnixTimeStamp();
+    if (left <= 0) return;
+    text(button + "/Mianfei",
+        (limited ? "免费倒计时:" : "免费:") + (left >= 86400 ? part(left / 86400, "天") : "") +
+            part(left / 3600 % 24, "小时") + part(left / 60 % 60, "分") + part(left % 60, "秒"));
+}
+
+void UI_2026XunbaoWindow::press(int draws) {
+    const Treasurehunt_Vo hunt = pool(isLimited());
+    const int lacking = hunt.lotteryTicket(draws) - hunt.tickets();
+    const bool isFree = draws == 1 && hunt.lotteryType_one() == E_LotteryType::MianFei;
+    lacking > 0 && !isFree ? OpenBuyPanel(lacking, draws) : draw(draws);
+}
+
+void UI_2026XunbaoWindow::draw(int draws) {
+    const auto drawn = whileAlive([this](const std::vector<ItemVo>& items, const FaBaoUnlock_UpSatr_Vo& changes) {
+        hide(offer);
+        unlockupstarvo = changes;
+        PanelHelper::Instance().ShowPanel("UI_GetRewardWindow", [&](Object& window) {
+            window.get<UI_GetRewardWindow>()->Init(items, whileAlive([this] { UnlockFabao(); }));
+        });
+        Init();
+    });
+    const ActiveProc& server = ActiveProc::Instance();
+    isLimited() ? server.TreasureHunt_LotteryReward(E_FunUnlockType::LimitTime_TreasureHunt, draws, drawn)
+                : server.PermanentTreasureHunt_LotteryReward(draws, drawn);
+}
+
+void UI_2026XunbaoWindow::OpenBuyPanel(int missingTickets, int draws) {
+    const int price = pool(isLimited()).exchangeTicket(draws).count;
+    show(offer);
+    text(offer + "/Content",
+        "缺少" + std::to_string(missingTickets) + (isLimited() ? "张至尊宝牒，是否消耗" : "张普通宝牒，是否消耗") +
+            std::to_string(price) + (isLimited() ? "元宝购买?" : "金币购买?"));
+    onClick(offer + "/OKButton", [this, draws] { buy(draws); });
+}
+
+// Missing gold is paid with yuanbao, if the player agrees.
+void UI_2026XunbaoWindow::buy(int draws) {
+    const auto needYuanbao = [this] {
+        UI_2026ExchangeWindow::Open(UI_2026ExchangeWindow::Yuanbao, whileAlive([this] { Init(); }));
+    };
+    if (isLimited()) return user().cash < pool(true).exchangeTicket(draws).count ? needYuanbao() : draw(draws);
+    hide(offer);
+    const int cash = Permanent_Treasurehunt_Vo().cash_exchangeTicket(draws);
+    if (cash == 0) return draw(draws);
+    if (user().cash < cash) return needYuanbao();
+    UI_CueDialog::mInstance->Open("金币不足,是否消耗" + std::to_string(cash) + "元宝购买?", "金币不足",
+        E_DialogType::TwoBntton, whileAlive([this, draws] { draw(draws); }));
+}
+
+void UI_2026XunbaoWindow::OpenGailvPanel() {
+    const Treasurehunt_Vo hunt = pool(isLimited());
+    std::vector<Ins_FaBao> treasures = hunt.upFaBao();
+    for (const Ins_FaBao& treasure : hunt.commonFaBao()) treasures.push_back(treasure);
+    show(odds);
+    text(odds + "/Desc", hunt.rules_desc);
+    const auto lines = StrParser::Split(hunt.per_desc, ';');
+    for (std::size_t i = 0; i < 3; ++i)
+        text(odds + "/Attr" + std::to_string(i), i < lines.size() ? std::string(lines[i]) : "");
+    rows(odds + "/ScrollView", treasures, [](Widget& cell, const Ins_FaBao& treasure) {
+        SetItemData(cell.find<Widget>("Cell"), treasure,
+            [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
+        cell.text("Cell/Num", "");
+        cell.text("Name", treasure.Mo()->name);
+    });
+    find<ScrollView>(odds + "/ScrollView").setVertical(1);
+}
+
+void UI_2026XunbaoWindow::UnlockFabao() const {
+    if (unlockupstarvo.unlockFabao.empty()) return Shengxing();
+    PanelHelper::Instance().ShowPanel("UI_UnlockFabaoWindow", [this](Object& window) {
+        for (const Ins_FaBao& treasure : unlockupstarvo.unlockFabao)
+            window.get<UI_UnlockFabaoWindow>()->Init(treasure, [this] { Shengxing(); });
+    });
+}
+
+void UI_2026XunbaoWindow::Shengxing() const {
+    if (unlockupstarvo.upStarFabao.empty()) return;
+    PanelHelper::Instance().ShowPanel("UI_2026ShengxingWindow", [this](Object& window) {
+        for (const Ins_FaBao& record : unlockupstarvo.upStarFabao) window.get<UI_2026ShengxingWindow>()->Init(record);
+    });
+}

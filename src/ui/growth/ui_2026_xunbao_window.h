@@ -1,0 +1,37 @@
+#pragma once
+
+#include "services/treasure_hunts.h"
+#include "shell/panel_helper.h"
+
+// The treasure hunt: draws magic treasures from a pool that changes, or from the one that stays.
+class UI_2026XunbaoWindow : public Window {
+public:
+    int WindowType = 1; // the pool that is open: 1 the limited one, 2 the other
+
+    void Init();
+
+protected:
+    void created() override;
+    void shown() override;
+    void frame() override;
+
+private:
+    bool isLimited() const { return WindowType == 1; }
+    Treasurehunt_Vo pool(bool limited) const;
+    void fillPool(bool limited);
+    void SwitchTab(int index);
+    void showFreeDraw(bool limited) const;
+
+    void press(int draws);
+    void draw(int draws);
+    void OpenBuyPanel(int missing, int draws);
+    void buy(int draws);
+    void OpenGailvPanel();
+
+    // After the prizes, new treasures are celebrated, and then new stars.
+    void UnlockFabao() const;
+    void Shengxing() const;
+
+    FaBaoUnlock_UpSatr_Vo unlockupstarvo;
+    int seed = 0;
+};

@@ -93,7 +93,11 @@ static Answer drawGiftCode(Call& call) {
     std::vector<std::string>& used = call.record.giftCodes;
     require(!std::ranges::count(used, code), ErrCode::active_hasgetted);
     used.push_back(code);
-    grant(call.record, gift->reward);
+    sendLetter(call.record,
+        {.sender_name = "土地公",
+            .title = "兑换码礼包",
+            .content = "远方捎来一份心意，请收好。",
+            .appendix = std::string(gift->reward)});
     return {{"gold", "cash", "store"},
         JsonObject{{"plat", ""}, {"packageId", gift->id}, {"reward", std::string(gift->reward)}}};
 }

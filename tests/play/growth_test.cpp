@@ -210,6 +210,10 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     tap("UI_TopMessageWindow/Panel/TopPanel/Role/ClickImage");
     pass(0.5);
     picture("growth_profile");
+    type(page + "InputField", "TAOHUA");
+    tap(page + "DuihuanButton");
+    waitText("兑换成功");
+    EXPECT_EQ(player.privateState.redTip_Mail, 1);
     tap(page + "RenameButton");
     pass(0.5);
     EXPECT_EQ(read(rename + "CostText"), "本次改名免费");

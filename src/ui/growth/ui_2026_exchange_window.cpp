@@ -7,6 +7,7 @@
 #include "shell/icon_manager.h"
 #include "ui/main/ui_get_reward_window.h"
 #include "ui/main/ui_top_message_window.h"
+#include "ui/shop/shop_sections.h"
 
 COMPONENT(UI_2026ExchangeWindow)
 
@@ -66,7 +67,7 @@ void UI_2026ExchangeWindow::SetGold() {
     }
 }
 
-void UI_2026ExchangeWindow::SetYuanbao() const {
+void UI_2026ExchangeWindow::SetYuanbao() {
     const std::vector<ShopUIData_Cash> packs = ShopUIData().cashList();
     for (std::size_t i = 0; i < 6; ++i) {
         const std::string place = cashPanel + "/Item" + std::to_string(i);
@@ -78,6 +79,10 @@ void UI_2026ExchangeWindow::SetYuanbao() const {
         show(place + "/zhekou", bought < 2);
         text(place + "/zhekou/Text", bought == 0 ? "首单双倍" : "赠送40%");
         IconManager::Instance().SetIcon(find<Image>(place + "/Icon"), IconPrefixConst::ItemIcon, packs[i].icon());
+        text(place + "/BuyButton", std::to_string(packs[i].price()) + "元");
+        onClick(place + "/BuyButton", [this, id = packs[i].typeId] {
+            Shop::topUp(EnumShopGift::Cash_Shop, id, whileAlive([this] { Refresh(WindowType); }));
+        });
     }
 }
 

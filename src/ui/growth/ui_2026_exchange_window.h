@@ -2,7 +2,7 @@
 
 #include "shell/panel_helper.h"
 
-// Sells gold for yuanbao, and tells which packs of yuanbao there are.
+// Sells gold for yuanbao, and yuanbao for money.
 class UI_2026ExchangeWindow : public ParameterWindow {
 public:
     enum Page { Gold = 1, Yuanbao };
@@ -18,7 +18,7 @@ protected:
 private:
     void Refresh(int type);
     void SetGold();
-    void SetYuanbao() const;
+    void SetYuanbao();
     void Close();
 
     int WindowType = Gold;

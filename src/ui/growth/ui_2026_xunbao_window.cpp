@@ -14,6 +14,7 @@
 #include "ui/main/ui_base_main_window.h"
 #include "ui/main/ui_get_reward_window.h"
 #include "ui/main/unlock_windows.h"
+#include "ui/shop/ui_reward_show_window.h"
 
 COMPONENT(UI_2026XunbaoWindow)
 
@@ -146,13 +147,16 @@ void UI_2026XunbaoWindow::press(int draws) {
     lacking > 0 && !isFree ? OpenBuyPanel(lacking, draws) : draw(draws);
 }
 
-void UI_2026XunbaoWindow::draw(int draws) {
-    const auto drawn = whileAlive([this](const std::vector<ItemVo>& items, const FaBaoUnlock_UpSatr_Vo& changes) {
+void UI_2026XunbaoWindow::draw(int draws, bool isBought) {
+    const auto drawn = whileAlive([=, this](const std::vector<ItemVo>& items, const FaBaoUnlock_UpSatr_Vo& changes) {
         hide(offer);
         unlockupstarvo = changes;
-        PanelHelper::Instance().ShowPanel("UI_GetRewardWindow", [&](Object& window) {
-            window.get<UI_GetRewardWindow>()->Init(items, whileAlive([this] { UnlockFabao(); }));
-        });
+        const auto next = whileAlive([this] { UnlockFabao(); });
+        if (draws > 1 && !isBought)
+            UI_RewardShowWindow::Open(items, next);
+        else
+            PanelHelper::Instance().ShowPanel(
+                "UI_GetRewardWindow", [&](Object& window) { window.get<UI_GetRewardWindow>()->Init(items, next); });
         Init();
     });
     const ActiveProc& server = ActiveProc::Instance();
@@ -174,13 +178,13 @@ void UI_2026XunbaoWindow::buy(int draws) {
     const auto needYuanbao = [this] {
         UI_2026ExchangeWindow::Open(UI_2026ExchangeWindow::Yuanbao, whileAlive([this] { Init(); }));
     };
-    if (isLimited()) return user().cash < pool(true).exchangeTicket(draws).count ? needYuanbao() : draw(draws);
+    if (isLimited()) return user().cash < pool(true).exchangeTicket(draws).count ? needYuanbao() : draw(draws, true);
     hide(offer);
     const int cash = Permanent_Treasurehunt_Vo().cash_exchangeTicket(draws);
-    if (cash == 0) return draw(draws);
+    if (cash == 0) return draw(draws, true);
     if (user().cash < cash) return needYuanbao();
     UI_CueDialog::mInstance->Open("金币不足,是否消耗" + std::to_string(cash) + "元宝购买?", "金币不足",
-        E_DialogType::TwoBntton, whileAlive([this, draws] { draw(draws); }));
+        E_DialogType::TwoBntton, whileAlive([this, draws] { draw(draws, true); }));
 }
 
 void UI_2026XunbaoWindow::OpenGailvPanel() {
@@ -193,8 +197,8 @@ void UI_2026XunbaoWindow::OpenGailvPanel() {
     for (std::size_t i = 0; i < 3; ++i)
         text(odds + "/Attr" + std::to_string(i), i < lines.size() ? std::string(lines[i]) : "");
     rows(odds + "/ScrollView", treasures, [](Widget& cell, const Ins_FaBao& treasure) {
-        SetItemData(cell.find<Widget>("Cell"), treasure,
-            [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
+        SetItemData(
+            cell.find<Widget>("Cell"), treasure, [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
         cell.text("Cell/Num", "");
         cell.text("Name", treasure.Mo()->name);
     });

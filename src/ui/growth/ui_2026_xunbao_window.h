@@ -23,7 +23,7 @@ private:
     void showFreeDraw(bool limited) const;
 
     void press(int draws);
-    void draw(int draws);
+    void draw(int draws, bool isBought = false);
     void OpenBuyPanel(int missing, int draws);
     void buy(int draws);
     void OpenGailvPanel();

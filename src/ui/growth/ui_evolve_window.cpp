@@ -12,6 +12,7 @@
 #include "shell/pieces.h"
 #include "ui/growth/nevigate.h"
 #include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/ui_requires_item_dialog_window.h"
 
 COMPONENT(UI_EvolveWindow)
 
@@ -144,10 +145,12 @@ void UI_EvolveWindow::showPrice(const Widget& node, const EvolveUI& step, Kind k
     show(button + "/item", !isMain);
     text(button + "/Price", cost.count);
     find<Text>(button + "/Price").color = isPayable ? enough : missing;
-    onClick(
-        button, [this, &node, kind, id = isMain ? step.typeId : step.specifcEvolveId()] { unlock(node, kind, id); });
+    onClick(button, [=, this, &node, id = isMain ? step.typeId : step.specifcEvolveId()] {
+        if (isPayable) return unlock(node, kind, id);
+        UI_RequiresItemDialogWindow::Open({cost.typeId, cost.count - owned});
+    });
     auto& taps = EventTriggerListener::Get(find<Widget>(button).object(), 0.5f);
-    isPayable ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    isPayable || !isMain ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
 }
 
 void UI_EvolveWindow::unlock(const Widget& node, Kind kind, int id) {

@@ -19,6 +19,11 @@ class Growth : public PlayTest {
 protected:
     const Player& player = UserProxy::player;
 
+    void TearDown() override {
+        MainScene::chooseTab = ETabEnum::tapGate;
+        PlayTest::TearDown();
+    }
+
     // Frames pass until the servers have said all.
     static void settle() {
         for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {

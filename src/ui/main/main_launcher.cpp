@@ -1,5 +1,6 @@
 #include "battle/world/shared_data.h"
 #include "shell/level_manager.h"
+#include "shell/ui_loading_window.h"
 #include "ui/growth/ui_evolve_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/ui_all_active_window.h"
@@ -19,6 +20,9 @@ class MainLauncher : public Ui {
         windows.ShowPanel("UI_BottomTabWindow", [](Object& window) { window.get<UI_BottomTabWindow>()->OpenTab(); });
         const std::string next = std::exchange(LevelManager::pInit->mWindowName, {});
         if (!next.empty()) windows.ShowPanel(next);
+        // The stage map takes its time and tells when it is ready; all other tabs are there at once.
+        const bool isThere = MainScene::chooseTab != ETabEnum::tapGate;
+        if (isThere && UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
     }
 };
 COMPONENT(MainLauncher)

@@ -1,51 +1,21 @@
-#include "play.h"
-#include "servers.h"
+#include "signed_in_play.h"
 
-#include "engine/app/loop.h"
-#include "engine/http/http.h"
-#include "engine/scene/scene.h"
-#include "player/user_proxy.h"
 #include "services/store_proxy.h"
-#include "start/game_data.h"
-#include "start/scenes.h"
 #include "ui/main/ui_bottom_tab_window.h"
-
-#include <thread>
 
 using namespace Driver;
 
-// The windows in which a hero grows, with the game's servers beside them.
-class Growth : public PlayTest {
+// The windows in which a hero grows, for a player whom no celebration and no guide interrupts.
+class Growth : public SignedInPlay {
 protected:
-    const Player& player = UserProxy::player;
-
     void TearDown() override {
         MainScene::chooseTab = ETabEnum::tapGate;
         PlayTest::TearDown();
     }
 
-    // Frames pass until the servers have said all.
-    static void settle() {
-        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Driver::frame();
-            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-    }
-
     void open(const std::string& belongings, ETabEnum tab) {
-        bool isReady = false;
-        GameCfg::Init([&] { isReady = true; });
-        settle();
-        ASSERT_TRUE(isReady);
-        UserProxy& proxy = UserProxy::Instance();
-        int zone = 0;
-        proxy.GetZoneList("own-1", false, [&](const auto& ret) { zone = ret.userZoneInfo.lastZone.id; });
-        settle();
-        proxy.UserLogin("own-1", zone, "小桃", {});
-        settle();
-        servers.order("grant?items=" + belongings);
-        proxy.UserLogin("own-1", zone, "", {}); // brings what was given
-        settle();
+        signIn(belongings);
+        const UserProxy& proxy = UserProxy::Instance();
         for (const FunUnlockVo& function : UserProxy::GetFunUnlockList()) proxy.ResetUnlockInfo(1, function.id);
         for (const int skill : UserProxy::GetSkillUnlockList()) proxy.ResetUnlockInfo(2, skill);
         if (UserProxy::GetLevelUpgradeVo()) proxy.ResetUnlockInfo(3, player.baseInfo.level);
@@ -54,15 +24,11 @@ protected:
             proxy.CompleteNewbieGuide(guide, true);
             settle();
         }
-        defineScenes();
-        Scenes::load("2Main");
-        wait("UI_BottomTabWindow/Panel");
+        enterMainScene();
         UserProxy::showGuide = [](int, int) {};
         UI_BottomTabWindow::Instance->TabClick(tab);
         pass(0.6);
     }
-
-    const Servers servers;
 };
 
 TEST_F(Growth, TreasuresAreWornReplacedAndTakenOff) {

@@ -30,6 +30,11 @@ static std::string part(std::int64_t number, const char* unit) {
     return (number < 10 ? "0" : "") + std::to_string(number) + unit;
 }
 
+void UI_2026XunbaoWindow::OpenPermanent() {
+    PanelHelper::Instance().ShowPanel(
+        "UI_2026XunbaoWindow", [](Object& window) { window.get<UI_2026XunbaoWindow>()->SwitchTab(2); });
+}
+
 void UI_2026XunbaoWindow::created() {
     for (const bool limited : {true, false}) {
         onClick(panelOf(limited) + "OneButton", [this] { press(1); });

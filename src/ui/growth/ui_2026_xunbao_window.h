@@ -6,7 +6,7 @@
 // The treasure hunt: draws magic treasures from a pool that changes, or from the one that stays.
 class UI_2026XunbaoWindow : public Window {
 public:
-    int WindowType = 1; // the pool that is open: 1 the limited one, 2 the other
+    static void OpenPermanent();
 
     void Init();
 
@@ -32,6 +32,7 @@ private:
     void UnlockFabao() const;
     void Shengxing() const;
 
+    int WindowType = 1; // the pool that is open: 1 the limited one, 2 the other
     FaBaoUnlock_UpSatr_Vo unlockupstarvo;
     int seed = 0;
 };

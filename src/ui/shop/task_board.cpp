@@ -5,6 +5,7 @@
 #include "player/task_proxy.h"
 #include "shell/pieces.h"
 #include "shell/ui_tips_window.h"
+#include "ui/growth/ui_2026_xunbao_window.h"
 #include "ui/growth/ui_equipment_info_window.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
@@ -94,8 +95,8 @@ void TaskBoard::showTasks(const std::vector<Ins_TaskStep_Active>& tasks) {
 }
 
 void TaskBoard::openTarget(Enum_GotoType target) {
-    const auto openTab = [](ETabEnum tab) {
-        if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(tab);
+    const auto openTab = [](ETabEnum tab, int page = 0) {
+        if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(tab, page);
     };
     switch (target) {
     case Enum_GotoType::MainGate_Fight:
@@ -109,6 +110,15 @@ void TaskBoard::openTarget(Enum_GotoType target) {
     case Enum_GotoType::BuyTiliUI:
         PanelHelper::Instance().ShowPanel("UI_BuyTiliWindow");
         return;
+    case Enum_GotoType::QiLing:
+        return openTab(ETabEnum::tapQiling);
+    case Enum_GotoType::FengYin:
+        return openTab(ETabEnum::tapQiling, 1);
+    case Enum_GotoType::Rank:
+        PanelHelper::Instance().ShowPanel("UI_RankWindow");
+        return;
+    case Enum_GotoType::TreasureHunt:
+        return UI_2026XunbaoWindow::OpenPermanent();
     default:
         return;
     }

@@ -123,5 +123,3 @@ void TaskBoard::openTarget(Enum_GotoType target) {
         return;
     }
 }
-
-void TaskBoard::openTreasureHunt() { PanelHelper::Instance().ShowPanel("UI_2026XunbaoWindow"); }

@@ -23,7 +23,6 @@ protected:
     void SetHuoyuedu();
     void showTasks(const std::vector<Ins_TaskStep_Active>& tasks);
     void claimAll(); // all that is finished
-    static void openTreasureHunt();
 
 private:
     void showBox(const Widget& box, const ActivePointBoxInfo& info);

@@ -45,6 +45,5 @@ void UI_EverydayTaskWindow::frame() {
 void UI_EverydayTaskWindow::goTo(const Ins_TaskStep_Active& task) {
     close();
     if (UI_AllActiveWindow::pInit) UI_AllActiveWindow::pInit->Close();
-    if (task.gotoType() == Enum_GotoType::TreasureHunt) return openTreasureHunt();
     openTarget(task.gotoType());
 }

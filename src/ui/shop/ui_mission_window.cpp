@@ -75,6 +75,5 @@ void UI_MissionWindow::showCountdown() const {
 
 void UI_MissionWindow::goTo(const Ins_TaskStep_Active& task) {
     UI_AllActiveWindow::pInit->Close();
-    if (task.gotoType() == Enum_GotoType::TreasureHunt) return openTreasureHunt();
     openTarget(task.gotoType());
 }

@@ -34,7 +34,8 @@ void UI_AnnouncementWindow::shown() {
             tab.hide("Tips");
         });
     });
-    for (const char* part : {"Panel/ScrollView", "Panel/Paper", "Panel/Title", "Panel/Content"}) show(part, !annVo.empty());
+    for (const char* part : {"Panel/ScrollView", "Panel/Paper", "Panel/Title", "Panel/Content"})
+        show(part, !annVo.empty());
     show("Panel/NOCONTENT", annVo.empty());
     if (!annVo.empty()) select(0);
 }

@@ -125,7 +125,7 @@ static float danger(Vec3 place) {
     float sum = 0;
     const auto shun = [&](Vec3 enemy, float size) {
         const float away = std::max(length((place - enemy).xy()), 0.2f);
-        if (away < 5) sum += size / (away * away);
+        if (away < 2 + size) sum += size / (away * away);
     };
     World& world = battleWorld();
     world.each([&](const MonsterData& monster) {

@@ -15,9 +15,13 @@ protected:
         defineBattleScene();
     }
 
-    static PlayedStage play(int stage, const Habits& habits) {
+    // With a picture every 20 seconds.
+    PlayedStage play(int stage, const Habits& habits) {
         enterStage(stage);
-        const PlayedStage played = playStage(habits);
+        const std::string name = "stage_" + std::to_string(stage) + (habits.thinks ? "_good_" : "_");
+        const PlayedStage played = playStage(habits, [&](int second) {
+            if (habits.walks && second % 20 == 19) picture(name + std::to_string(second));
+        });
         std::printf("stage %d %s\n", stage, played.text().c_str());
         return played;
     }
@@ -35,4 +39,10 @@ TEST_F(Stage, WhoStandsStillLosesIt) {
     const PlayedStage played = play(1, {.walks = false});
     EXPECT_FALSE(played.won);
     EXPECT_EQ(played.health, 0);
+}
+
+TEST_F(Stage, GoodChoicesWinTheThirdOne) {
+    const PlayedStage played = play(3, {.thinks = true});
+    EXPECT_TRUE(played.won);
+    EXPECT_GE(played.level, 8);
 }

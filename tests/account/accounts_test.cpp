@@ -21,6 +21,7 @@
 #include "shell/settings.h"
 #include "shell/ui_cue_dialog.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -304,8 +305,10 @@ TEST_F(AccountTest, OnlyTheOldPasswordIsSentAsItWasTyped) {
     enter("PassAginInput", "lihua99", change);
     tap(change + "/BackPanel/SubmitButton");
     settle();
-    EXPECT_NE(
-        asked().back().find(R"("paras":["13800138000",")" + Md5("lihua99") + R"(","taohua88"])"), std::string::npos);
+    // The time played is reported meanwhile, so it need not be the last one.
+    const std::string paras = R"("paras":["13800138000",")" + Md5("lihua99") + R"(","taohua88"])";
+    EXPECT_TRUE(
+        std::ranges::any_of(asked(), [&](const std::string& request) { return request.find(paras) != request.npos; }));
     EXPECT_FALSE(sees(change));
     EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("lihua99"));
     EXPECT_EQ(UserManager::GetInstance().GetSaveUser().lastLoginTime, "1700028800");

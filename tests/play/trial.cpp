@@ -11,7 +11,8 @@
 #include <string_view>
 
 // For whoever tunes the sample game: "test_play stages 1-10 3" plays stages 1 to 10 three times each, with a simple
-// player and with a good one, and tells how it went. "test_play stages 5 3 6012001" gives it ice cones to begin with.
+// player and with a good one, and tells how it went. One try alone also saves a picture every 20 seconds. "test_play
+// stages 5 3 6012001" gives it ice cones to begin with.
 
 namespace {
 
@@ -29,7 +30,10 @@ public:
         defineBattleScene();
         for (int chance = 0; chance < wish.times; ++chance) {
             enterStage(wish.stage, chance, wish.skill);
-            const PlayedStage played = playStage({.thinks = wish.thinks});
+            const PlayedStage played = playStage({.thinks = wish.thinks}, [&](int second) {
+                if (wish.times == 1 && second % 20 == 19)
+                    picture("trial_" + std::to_string(wish.stage) + "_" + std::to_string(second));
+            });
             std::string skills;
             for (const int id : GateManager::Instance().m_GateBattlingInfo->skill_zhudong)
                 if (const sm_skills* row = GameConfigData::GetskillsMo(id))

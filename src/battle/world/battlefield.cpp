@@ -126,7 +126,9 @@ void BattleView::addFigures(const Box& view) {
         figure.alpha = look.alpha;
         figure.ring = look.progress;
         figure.color = isHero && actor && actor->isRed() ? Color{255, 90, 90} : drawing.color;
-        figure.added = {light(look.addColor[0]), light(look.addColor[1]), light(look.addColor[2])};
+        // Bosses are hit all the time: at full strength they would stay white.
+        const float glow = world.get<HPProgressData>(self) ? 0.4f : 1;
+        figure.added = {light(look.addColor[0] * glow), light(look.addColor[1] * glow), light(look.addColor[2] * glow)};
         if (trail) addTrail(field, drawing, *trail);
     });
 }
@@ -168,6 +170,6 @@ void BattleView::draw(Painter& painter, const Placing&, const Box&, float, bool)
     addFigures(view);
     addBars();
     for (const DamageTextActor* number : DamageTextManager::shown())
-        field.texts.push_back({&number->text, number->position, number->scale});
+        field.texts.push_back({&number->text, number->position + number->aside, number->scale});
     field.draw(painter);
 }

@@ -23,6 +23,13 @@ static TextStyle styleOf(eDamageType type, double damage) {
     return style;
 }
 
+// Numbers that come one after the other stand side by side and at two heights.
+static Vec3 nextPlace() {
+    static constexpr Vec3 places[]{{0, 0, 0}, {0.7f, 0.4f, 0}, {-0.7f, 0.4f, 0}, {0.35f, 0.8f, 0}, {-0.35f, 0.8f, 0}};
+    static std::size_t next = 0;
+    return places[next++ % std::size(places)];
+}
+
 DamageTextActor& DamageTextManager::CreateDamageText(Vec3 pos, eDamageType type, double damage) {
     auto& pool = idle[int(type)];
     DamageTextActor* number;
@@ -37,6 +44,7 @@ DamageTextActor& DamageTextManager::CreateDamageText(Vec3 pos, eDamageType type,
     number->DamageVal = damage;
     number->DamageType = type;
     number->position = {pos.x, pos.y, -1};
+    number->aside = nextPlace();
     number->scale = 1.5f;
     number->scaleState = 0;
     number->MoveSpeed = direction(DamageTextActor::Angle) * DamageTextActor::Power;

@@ -14,6 +14,7 @@ struct DamageTextActor {
     float scale = 1, maxScale = 2, targetScale = 1.5f;
     int scaleState = 0; // 2 is over
     Vec3 MoveSpeed, GritySpeed;
+    Vec3 aside; // drawn so far from its place: several blows at once can all be read
     float dTime = 0;
 
     static constexpr float Power = 4, Angle = 80, Gravity = -10;

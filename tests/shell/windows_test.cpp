@@ -1,6 +1,8 @@
 #include "engine/app/loop.h"
 #include "engine/log.h"
 #include "engine/widgets/canvas.h"
+#include "engine/widgets/pointer.h"
+#include "shell/level_manager.h"
 #include "shell/shell_fixture.h"
 #include "shell/ui_cue_dialog.h"
 #include "shell/ui_loading_window.h"
@@ -207,4 +209,38 @@ TEST_F(WindowsTest, ARiseOfPowerIsCountedUp) {
     EXPECT_EQ(textOf("UI_PowerUpWindow/Panel/bg/Text"), "1300");
     pass(1.4);
     EXPECT_FALSE(sees("UI_PowerUpWindow/Panel/bg"));
+}
+
+TEST_F(WindowsTest, TheGateKeepsAllTapsWhileItsDoorsMove) {
+    Templates::make("UI_SwitchSceneWindow");
+    PanelHelper::Instance().ShowPanel("UI_ShiLingTipsWindow");
+    const auto topWindow = [] {
+        const Object* target = hit({0, 500});
+        while (target && target->parent()) target = target->parent();
+        return target ? target->name : "";
+    };
+    pass(0.5);
+    EXPECT_EQ(topWindow(), "UI_ShiLingTipsWindow");
+    const struct {
+        bool isClosing;
+        double seconds;
+        const char* window;
+    } moments[] = {
+        {true, 0, "UI_SwitchSceneWindow"},
+        {true, 0.3, "UI_SwitchSceneWindow"},
+        {true, 2, "UI_SwitchSceneWindow"},
+        {false, 0, "UI_SwitchSceneWindow"},
+        {false, 0.5, "UI_SwitchSceneWindow"},
+        {false, 0.7, "UI_ShiLingTipsWindow"},
+    };
+    for (const auto& moment : moments) {
+        UI_SwitchSceneWindow& gate = *UI_SwitchSceneWindow::pInit;
+        gate.Show();
+        if (!moment.isClosing) {
+            pass(1);
+            gate.Hide();
+        }
+        pass(moment.seconds);
+        EXPECT_EQ(topWindow(), moment.window) << (moment.isClosing ? "closing " : "opening ") << moment.seconds;
+    }
 }

@@ -31,7 +31,18 @@ public:
     Object* GetPanelByName(const std::string& panelName) const;
     const std::string& GetNowPanelName() const { return nowPanelName; }
 
+    // Marks of the guide hang on the widget at `path` of the window `ui`, which then shines in front of everything. The
+    // callbacks hear whether there is one; a mark stays with its owner when there is none.
+    void AttachObjToUI(Object* go, const std::string& ui, const std::string& path, Vec3 offset = {},
+        const std::function<void(Object*)>& ac_Find = {});
+    void OnLightGetComponent(const std::string& ui, const std::string& path, const std::function<void(bool)>& ac,
+        Vec3 offset = {}, float angle = 0, Object* markOjb = nullptr);
+    void UnloadObjToUI(Object* arraw); // takes the mark away, and its widget back to its place
+    void UnInstallObjToUI(const std::string& ui, const std::string& path, const std::string& obj_name);
+    Object* CheckOjbIsExist(const std::string& ui, const std::string& path, const std::string& obj_name = {}) const;
+
 private:
+    Object* anchorOf(const std::string& ui, const std::string& path) const;
     Object* build(const std::string& name, Object* parent);
     Object* alive(const std::string& name) const;
 

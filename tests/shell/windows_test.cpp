@@ -244,3 +244,52 @@ TEST_F(WindowsTest, TheGateKeepsAllTapsWhileItsDoorsMove) {
         EXPECT_EQ(topWindow(), moment.window) << (moment.isClosing ? "closing " : "opening ") << moment.seconds;
     }
 }
+
+TEST_F(WindowsTest, MarksHangOnTheWidgetsOfWindowsAndLiftThem) {
+    Templates::provide("UI_Loose", "window UI_Loose\n  node Panel");
+    PanelHelper& windows = PanelHelper::Instance();
+    Templates::make("UI_Loose");
+    windows.ShowPanel("UI_NetWorkErrorWindow");
+    windows.GetPanelByName("UI_NetWorkErrorWindow")->destroy();
+    windows.LoadPanel("UI_ShiLingTipsWindow");
+    const struct {
+        const char *window, *path;
+        bool isThere, isKnown; // widgets of other windows can be marked, but are not looked up
+    } cases[] = {
+        {"UI_ShiLingTipsWindow", "Panel", true, true},
+        {"UI_Loose", "Panel", true, false},
+        {"UI_ShiLingTipsWindow", "Panel/Nowhere", false, false},
+        {"UI_NetWorkErrorWindow", "Panel", false, false},
+        {"UI_NowhereWindow", "Panel", false, false},
+    };
+    for (const auto& [window, path, isThere, isKnown] : cases) {
+        SCOPED_TRACE(std::string(window) + "/" + path);
+        for (const bool isLight : {false, true}) {
+            Object* mark = Object::create("Arrow");
+            Object* anchor = nullptr;
+            if (isLight)
+                windows.OnLightGetComponent(
+                    window, path, [&](bool found) { EXPECT_EQ(found, isThere); }, {10, 20, 0}, 90, mark);
+            else
+                windows.AttachObjToUI(mark, window, path, {10, 20, 0}, [&](Object* found) { anchor = found; });
+            EXPECT_EQ(mark->parent() != nullptr, isThere);
+            EXPECT_EQ(windows.CheckOjbIsExist(window, path, "Arrow"), isKnown ? mark : nullptr);
+            if (!isThere) {
+                EXPECT_FALSE(anchor);
+                mark->destroy();
+                continue;
+            }
+            anchor = mark->parent();
+            EXPECT_TRUE(anchor->visible());
+            EXPECT_EQ(mark->position, (Vec3{10, 20, 0}));
+            EXPECT_EQ(mark->rotation, isLight ? 90 : 0);
+            EXPECT_EQ(anchor->get<Canvas>()->order, Layer::lifted);
+            windows.UnloadObjToUI(mark);
+            EXPECT_FALSE(anchor->get<Canvas>() || anchor->find("Arrow"));
+        }
+    }
+    windows.AttachObjToUI(Object::create("Arrow"), "UI_ShiLingTipsWindow", "Panel");
+    windows.UnInstallObjToUI("UI_ShiLingTipsWindow", "Panel", "Arrow");
+    EXPECT_TRUE(windows.CheckOjbIsExist("UI_ShiLingTipsWindow", "Panel"));
+    EXPECT_FALSE(windows.CheckOjbIsExist("UI_ShiLingTipsWindow", "Panel", "Arrow"));
+}

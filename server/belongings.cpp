@@ -7,7 +7,6 @@
 #include "config/settings.h"
 #include "config/store.h"
 #include "config/treasures.h"
-#include "core/str_parser.h"
 #include "engine/chance.h"
 #include "server/progress.h"
 

@@ -6,8 +6,6 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
-#include <algorithm>
-
 static Ins_Gem& gemOf(Player& player, int uid) {
     Ins_Gem* gem = player.store.gemStore.find(uid);
     require(gem, ErrCode::user_store_NotExistGem);

@@ -5,8 +5,6 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
-#include <algorithm>
-
 static Ins_Hero& heroOf(Player& player, int id) {
     Ins_Hero* hero = player.heros.Dic.find(id);
     require(hero && hero->Mo(), ErrCode::paras_err);

@@ -3,8 +3,6 @@
 #include "core/str_parser.h"
 #include "server/command.h"
 
-#include <algorithm>
-
 static std::vector<std::string> forbidden;
 
 void setForbiddenWords(const std::string& commaList) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 // Words that no name may hold, as the client's own list.
 void setForbiddenWords(const std::string& commaList);

@@ -6,7 +6,6 @@
 #include <cctype>
 #include <charconv>
 #include <cstdint>
-#include <functional>
 #include <type_traits>
 #include <unordered_map>
 

@@ -1,5 +1,6 @@
 #include "player/info_private_state.h"
 
+#include "core/dates.h"
 #include "player/signed_in.h"
 
 static std::int64_t secondsLeft(int endTs) {
@@ -7,6 +8,6 @@ static std::int64_t secondsLeft(int endTs) {
 }
 
 bool Info_PrivateState::isHonourCardValid() const { return secondsLeft(honourCardShop_ts); }
-int Info_PrivateState::HonourCardLeftDays() const { return int(secondsLeft(honourCardShop_ts) / 86400); }
+int Info_PrivateState::HonourCardLeftDays() const { return int(secondsLeft(honourCardShop_ts) / daySeconds); }
 bool Info_PrivateState::isResMonthCardValid() const { return secondsLeft(monthCardShop_ts); }
-int Info_PrivateState::ResMonthCardLeftDays() const { return int(secondsLeft(monthCardShop_ts) / 86400); }
+int Info_PrivateState::ResMonthCardLeftDays() const { return int(secondsLeft(monthCardShop_ts) / daySeconds); }

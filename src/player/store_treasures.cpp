@@ -2,7 +2,6 @@
 
 #include "config/store.h"
 #include "config/treasures.h"
-#include "core/str_parser.h"
 
 #include <algorithm>
 

@@ -8,7 +8,6 @@
 
 #include <algorithm>
 
-constexpr int daySeconds = 86400;
 constexpr int beijing = 8 * 3600;
 
 static const Info_Task& tasks() { return SignedIn::player.task; }

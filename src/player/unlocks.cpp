@@ -2,6 +2,7 @@
 #include "config/gifts.h"
 #include "config/passes.h"
 #include "config/store.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "player/red_tips.h"
 #include "player/task_views.h"
@@ -9,8 +10,6 @@
 #include "player/user_proxy.h"
 
 #include <algorithm>
-
-constexpr int daySeconds = 86400;
 
 static std::int64_t number(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
 

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "core/dates.h"
 #include "engine/clock.h"
-
-inline constexpr std::int64_t daySeconds = 86400;
 
 // When today ends on the device's own clock.
 inline std::int64_t nextMidnight() {

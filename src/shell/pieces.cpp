@@ -1,5 +1,6 @@
 #include "shell/pieces.h"
 
+#include "core/dates.h"
 #include "engine/widgets/controls.h"
 
 #include <algorithm>
@@ -20,26 +21,11 @@ std::string countdown(std::int64_t seconds) {
     char clock[16];
     std::snprintf(
         clock, sizeof clock, "%02d:%02d:%02d", int(seconds / 3600 % 24), int(seconds / 60 % 60), int(seconds % 60));
-    return seconds < 86400 ? clock : std::to_string(seconds / 86400) + "天" + clock;
+    return seconds < daySeconds ? clock : std::to_string(seconds / daySeconds) + "天" + clock;
 }
 
-static std::vector<Toggle*> tabsOf(const Ui& window, std::string_view tabs) {
-    std::vector<Toggle*> toggles;
-    for (Object* child : window.find<Widget>(tabs).object().children())
-        if (Toggle* toggle = child->get<Toggle>()) toggles.push_back(toggle);
-    return toggles;
-}
-
-void bindTabs(const Ui& window, std::string_view tabs, std::function<void(int tab)> open) {
-    int number = 0;
-    for (Toggle* toggle : tabsOf(window, tabs)) {
-        toggle->changed = [open, tab = number++](bool on) {
-            if (on) open(tab);
-        };
-    }
-}
-
-void chooseTab(const Ui& window, std::string_view tabs, int tab) {
-    const auto toggles = tabsOf(window, tabs);
-    if (std::size_t(tab) < toggles.size()) toggles[std::size_t(tab)]->set(true);
+std::string minutesAndSeconds(int seconds) {
+    char clock[16];
+    std::snprintf(clock, sizeof clock, "%02d:%02d", seconds / 60 % 60, seconds % 60);
+    return clock;
 }

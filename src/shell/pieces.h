@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // What windows do with the shared pieces of assets/windows/pieces.window.
 
@@ -18,6 +17,5 @@ void setProgress(const Ui& window, std::string_view bar, double now, double most
 // "1天02:03:04", without days "02:03:04"; never below zero.
 std::string countdown(std::int64_t seconds);
 
-// Opens the page that belongs to the chosen tab: one Tab piece a page, in their order.
-void bindTabs(const Ui& window, std::string_view tabs, std::function<void(int tab)> open);
-void chooseTab(const Ui& window, std::string_view tabs, int tab);
+// Whole minutes of the hour and seconds: "01:15".
+std::string minutesAndSeconds(int seconds);

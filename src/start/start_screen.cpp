@@ -1,4 +1,3 @@
-#include "engine/draw/page.h"
 #include "engine/widgets/controls.h"
 #include "shell/level_manager.h"
 #include "shell/ui_loading_window.h"

@@ -1,8 +1,6 @@
 #include "battle/monsters_fixture.h"
 #include "battle/world/templates.h"
 
-#include <cmath>
-
 // What monsters cast. The caster stands at (3, 0) unless it moves itself; the hero in the middle.
 class MonsterSkills : public MonstersTest {
 protected:

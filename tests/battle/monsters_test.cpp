@@ -1,6 +1,5 @@
 #include "battle/monsters_fixture.h"
 
-#include <algorithm>
 #include <cmath>
 
 // How monsters move, fall and explode.

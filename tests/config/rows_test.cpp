@@ -8,7 +8,6 @@
 #include "config/tasks.h"
 #include "config/treasures.h"
 #include "core/data_error.h"
-#include "engine/chance.h"
 #include "loaded.h"
 
 #include <set>

@@ -1,7 +1,6 @@
 #include "engine/app/loop.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
-#include "engine/log.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/canvas.h"

@@ -2,8 +2,6 @@
 
 #include "config/shops.h"
 
-#include <algorithm>
-
 constexpr int pack = 1, daily = 2, armament = 3, supplies = 4, yuanbao = 5, gold = 6, gems = 7, card = 8, pieces = 9;
 
 class ShopServer : public ServerTest {

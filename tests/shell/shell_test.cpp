@@ -1,4 +1,3 @@
-#include "engine/http/http.h"
 #include "engine/widgets/controls.h"
 #include "shell/bundle.h"
 #include "shell/const.h"

@@ -3,7 +3,6 @@
 #include "engine/log.h"
 #include <gtest/gtest.h>
 #include <string>
-#include <vector>
 
 namespace {
 

@@ -23,7 +23,6 @@
 #include "core/str_parser.h"
 
 #include <cmath>
-#include <numeric>
 #include <sstream>
 
 static void fault(Faults& faults, const Spot& spot, const std::string& reason) {

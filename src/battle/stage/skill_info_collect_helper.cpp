@@ -16,8 +16,6 @@ SkillInfoCollectHelper& SkillInfoCollectHelper::Instance() {
     return helper;
 }
 
-bool SkillInfoCollectHelper::isCollecting() { return statisticsHurtState == 1; }
-
 void SkillInfoCollectHelper::StartCollect() {
     roleSkill.emplace();
     collectTime = Clock::gameTime();

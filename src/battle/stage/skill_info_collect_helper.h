@@ -24,7 +24,6 @@ public:
     };
 
     static SkillInfoCollectHelper& Instance();
-    static bool isCollecting();
     void StartCollect();
     void StopCollect();
     void Collect(int skillId, std::int64_t damage, int damageCount, bool isBigHit);

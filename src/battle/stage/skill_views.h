@@ -9,12 +9,6 @@
 
 struct sm_skills;
 
-// The family of a skill that has no row: the first four digits of its id.
-constexpr int skillTypeOf(int skillId) {
-    while (skillId > 9999) skillId /= 10;
-    return skillId;
-}
-
 // A partner that turns a passive card's skill into its super form.
 struct ComposeSkillVo {
     int type = 0; // the partner's family

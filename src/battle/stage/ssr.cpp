@@ -1,7 +1,6 @@
 #include "battle/stage/ssr.h"
 
 #include "config/gates.h"
-#include "config/skills.h"
 #include "config/store.h"
 #include "config/waves.h"
 #include "core/log_helper.h"

@@ -13,7 +13,6 @@
 #include "core/log_helper.h"
 #include "core/str_parser.h"
 #include "engine/chance.h"
-#include "engine/world/numbers.h"
 
 #include <cmath>
 

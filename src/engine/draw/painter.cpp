@@ -202,16 +202,6 @@ void Painter::box(const Placing& placing, const Box& where, Color color) {
     rectangle(pieceOf(white), canvasToPixels * placing, where, multiplied(color));
 }
 
-void Painter::triangles(int page, const Placing& placing, std::span<const Corner> corners) {
-    const Placing toPixels = canvasToPixels * placing;
-    for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
-        std::array<Vertex, 3> triangle;
-        for (int k = 0; k < 3; ++k)
-            triangle[k] = {toPixels(corners[i + k].at), multiplied(corners[i + k].color), corners[i + k].uv};
-        polygon(page, triangle);
-    }
-}
-
 // Without a colour of its own, each glyph has that of the text.
 void Painter::glyphs(
     const TextBlock& text, const Placing& toPixels, float outline, Vec2 offset, const Color* color, float alpha) {

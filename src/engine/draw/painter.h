@@ -19,11 +19,6 @@ struct SpriteLook {
     Color added = black; // light on top of it, such as the flash of a hit
 };
 
-struct Corner {
-    Vec2 at, uv;
-    Color color;
-};
-
 // Draws a frame, back to front, in few large batches. Points go through the placing given with each call.
 class Painter {
 public:
@@ -35,8 +30,6 @@ public:
     void sprite(const Sprite& sprite, const Placing& placing, const Box& where, const SpriteLook& look = {});
     void text(const TextBlock& text, const Placing& placing, float alpha = 1);
     void box(const Placing& placing, const Box& where, Color color);
-    // Triangles of one sprite page; three corners each.
-    void triangles(int page, const Placing& placing, std::span<const Corner> corners);
 
     // Nothing is drawn outside of it until the matching `unclip`; clips inside clips cut each other.
     void clip(const Placing& placing, const Box& where);

@@ -3,7 +3,6 @@
 #include "engine/widgets/template_values.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 #include <optional>
 

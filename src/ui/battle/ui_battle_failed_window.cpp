@@ -1,7 +1,7 @@
 #include "battle/stage/time_manager.h"
 #include "shell/audio.h"
+#include "shell/pieces.h"
 #include "ui/battle/battle_result.h"
-#include "ui/battle/skill_cards.h"
 
 // The fight is lost; what was collected stays the player's.
 class UI_BattleFailedWindow : public BattleResult {

@@ -11,8 +11,6 @@
 #include "shell/level_manager.h"
 #include "shell/panel_helper.h"
 
-#include <algorithm>
-
 // For whoever works on the game: any stage, with any skills in hand, and nothing that hurts the hero if so wished. A
 // fight with skills of one's own begins without story and opening offer.
 class UI_TiaoShiWindow : public Window {

@@ -7,6 +7,7 @@
 #include "services/fight_proxy.h"
 #include "shell/icon_manager.h"
 #include "shell/level_manager.h"
+#include "shell/pieces.h"
 #include "shell/ui_cue_dialog.h"
 
 COMPONENT(UI_GateListWindow)
@@ -14,11 +15,7 @@ COMPONENT(UI_GateListWindow)
 static constexpr int rowCount = 10;
 static const std::string rowsPath = "Panel/ScrollView/Viewport/Content/";
 
-std::string survivalTime(int seconds) {
-    char clock[8];
-    std::snprintf(clock, sizeof clock, "%02d:%02d", seconds / 60 % 60, seconds % 60);
-    return std::string("最高生存时间:  ") + clock;
-}
+std::string survivalTime(int seconds) { return "最高生存时间:  " + minutesAndSeconds(seconds); }
 
 void UI_GateListWindow::Open(int chapterId) {
     PanelHelper::Instance().ShowPanel(

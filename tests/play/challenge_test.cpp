@@ -120,9 +120,12 @@ TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
     EXPECT_EQ(tower.skill_zhudong.get(1) / 1000, kept);
     EXPECT_FALSE(GateManager::startFight());
     tap(skills + "EnterButton");
-    fight(20);
+    const auto layer = [] { return WaveManager::Instance().curWave.waveId(); };
+    fight(5);
+    EXPECT_EQ(layer(), 1) << "even the first layer is a fight";
+    for (int i = 0; i < 12 && layer() == 1; ++i) fight(5);
     picture("tower_fight");
-    const int reached = WaveManager::Instance().curWave.waveId();
+    const int reached = layer();
     EXPECT_GT(reached, 1);
     GateManager::Instance().Fail(false); // what was reached counts
     leave();

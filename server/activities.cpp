@@ -7,8 +7,6 @@
 
 #include <algorithm>
 
-static bool contains(const std::vector<int>& list, int id) { return std::ranges::count(list, id); }
-
 static Answer rewarded(const Won& won) {
     return {{"gold", "cash", "privateState", "store", "tili", "tili_ts"}, toJson(won)};
 }

@@ -2,6 +2,14 @@
 
 #include "server/command.h"
 
+#include <algorithm>
+
+// What a player has seen, taken or bought is kept as lists of ids.
+inline bool contains(const std::vector<int>& ids, int id) { return std::ranges::count(ids, id); }
+inline void addOnce(std::vector<int>& ids, int id) {
+    if (!contains(ids, id)) ids.push_back(id);
+}
+
 // What a reward brought: plain items as "type,count", pieces and gems by their uids.
 struct Won {
     std::vector<std::string> reward, reward_Gem, reward_equip;

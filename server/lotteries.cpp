@@ -15,8 +15,6 @@ constexpr int cardsOnBoard = 25, flipTicket = 802;
 static const sm_globalsettings& settings() { return GameConfigData::Ins().globalsettings(); }
 static const sm_glc2& eventSettings() { return GameConfigData::Ins().glc2(); }
 
-static bool contains(const std::vector<int>& list, int id) { return std::ranges::count(list, id); }
-
 static void requireRunning(E_SubFunUnlockType event) {
     const auto* row = GameConfigData::Getsubfun_unlockMo(int(event));
     const auto moment = [](std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); };

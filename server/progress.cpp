@@ -135,10 +135,6 @@ static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& no
     return due;
 }
 
-static void addOnce(std::vector<int>& list, int id) {
-    if (!std::ranges::count(list, id)) list.push_back(id);
-}
-
 void celebrate(PlayerRecord& record, const Unlocked& before) {
     Info_PrivateState& state = record.player.privateState;
     const Unlocked now(record.player);

@@ -16,7 +16,6 @@
 
 constexpr int freeOffer = 1, secondsOfDay = 86400;
 
-static bool contains(const std::vector<int>& list, int id) { return std::ranges::count(list, id); }
 static ItemVo cash(int count) { return {int(EnumItemType::Cash), count}; }
 
 void dealDailyOffers(Info_PrivateState& state) {

@@ -8,10 +8,6 @@
 
 #include <algorithm>
 
-static void addOnce(std::vector<int>& list, int id) {
-    if (!std::ranges::count(list, id)) list.push_back(id);
-}
-
 static Answer setAnimation(Call& call) {
     if (call.arg(0) > 0) call.player.baseInfo.animation = 1;
     return {};

@@ -1,13 +1,10 @@
 #include "main_scene.h"
 
-#include "engine/http/http.h"
 #include "player/user_proxy.h"
 #include "services/shop_proxy.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_guid_window.h"
 #include "ui/shop/ui_shop_window.h"
-
-#include <thread>
 
 using namespace Driver;
 
@@ -18,14 +15,6 @@ static const std::string shop = "UI_ShopWindow/Panel/", page = shop + "ScrollVie
 class ShopPlay : public MainScenePlay {
 protected:
     Player& player = UserProxy::player;
-
-    // Frames pass until the servers have said all.
-    static void settle() {
-        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Driver::frame();
-            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-        }
-    }
 
     void open(const std::string& belongings) {
         servers->order("grant?items=" + belongings);

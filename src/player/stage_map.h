@@ -16,6 +16,7 @@ struct MapChapterVo {
 struct GateBoxVo {
     int gateId = 0, index = 0;
     std::string lastGateStr;
+    bool isCurShow = false; // the window of boxes begins with this one
 
     const sm_gate* gateMo() const;
     std::string gateName() const;

@@ -37,6 +37,8 @@ public:
     void PassGateTsPrizeReceive(int gateId, int index, RewardAction done = {}) const; // one of a stage's boxes
     void AllGateBoxReceive(RewardAction done = {}) const;
     void resetMapChapterUnlockEffect(Callback<> done = {}) const; // the new chapter has been shown
+    // Type 1 takes what the patrol has gathered, 2 hastens it. The server takes no part in patrols.
+    static void XunluoPrizeReceived(int /*type*/, const Callback<>& done) { done(); }
 
     // Challenge tiers of the stages, from 1 to 3, and the challenge button's red dot (challenges.cpp).
     void GetMainTZReward(int gateId, int index, RewardAction done = {}) const;

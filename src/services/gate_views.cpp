@@ -41,3 +41,4 @@ std::int64_t XunLuoDataUI::startTs() const { return gates().xunluo_StartTs; }
 int XunLuoDataUI::gateId() const { return gates().UnlockedGatesMaxId; }
 const sm_gate* XunLuoDataUI::gateMo() const { return GameConfigData::GetgateMo(gateId()); }
 int XunLuoDataUI::bashGold() const { return gateMo() ? gateMo()->goldBujiBox : 0; }
+bool XunLuoDataUI::xunluoQuick::isCanBuy() const { return UserProxy::player.CurTili() >= costTili; }

@@ -3,6 +3,7 @@
 #include "player/stage_map.h"
 
 #include <array>
+#include <optional>
 
 struct Ins_GateInfo;
 struct sm_predicate;
@@ -33,8 +34,22 @@ struct GateInfoVo {
 
 // The patrol, which gathers gold at the highest stage that is open.
 struct XunLuoDataUI {
+    // Hours of patrol at once, for stamina.
+    struct xunluoQuick {
+        std::vector<ItemVo> prize;
+        int num = 0; // how often it can still be used
+        int costTili = 15;
+
+        bool isCanBuy() const;
+    };
+
     std::int64_t startTs() const;
     int gateId() const;
     const sm_gate* gateMo() const;
     int bashGold() const;
+    int bashExp() const { return 0; }
+    // The server keeps no account of patrols: nothing is found on them, and none can be hastened.
+    std::vector<ItemVo> xunluoPrize() const { return {}; }
+    std::optional<xunluoQuick> GetXunluoQuick() const { return {}; }
+    bool isCanFastXunLuo() const { return GetXunluoQuick().has_value(); }
 };

@@ -19,3 +19,14 @@ void showItems(Object& model, Object& list, const std::vector<ItemVo>& items) {
     list.destroyChildren();
     for (const ItemVo& item : items) addItem(model, list, item);
 }
+
+void showPrizes(const Ui& window, const std::string& scrollView, const std::vector<ItemVo>& items) {
+    const Object& model = window.find<Widget>(scrollView + "/Viewport/ItemPrefab").object();
+    Object& list = window.find<Widget>(scrollView + "/Viewport/Content").object();
+    list.destroyChildren();
+    for (const ItemVo& item : items) {
+        Widget& cell = *widgetOf(*model.copy(&list));
+        cell.show("");
+        SetItemData(cell, item);
+    }
+}

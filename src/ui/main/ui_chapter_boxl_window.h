@@ -1,0 +1,20 @@
+#pragma once
+
+#include "player/stage_map.h"
+#include "shell/panel_helper.h"
+
+// One of the stages' boxes between its neighbours.
+class UI_ChapterBoxlWindow : public Window {
+public:
+    std::vector<GateBoxVo> gateboxvolst; // who opens the window fills it, marks one box, and refreshes
+    void Refresh() { Init(); }
+
+protected:
+    void created() override;
+    void shown() override { Init(); }
+
+private:
+    void Init();
+    void SetAllBox(std::size_t index);
+    void SetOneBox(const std::string& path, std::size_t index) const;
+};

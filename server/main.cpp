@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "server/names.h"
+#include "server/progress.h"
 #include "server/web.h"
 
 #include <cstdio>
@@ -13,7 +14,7 @@
 #include <thread>
 
 constexpr const char* usage =
-    "game_server [--port N] [--data FOLDER] [--game FILE] [--assets FOLDER] [--words FILE]\n"
+    "game_server [--port N] [--data FOLDER] [--game FILE] [--assets FOLDER] [--words FILE] [--story seen]\n"
     "  Plays the game's servers for a client on this machine, as long as its input is open.\n"
     "  --port N         its port; when it is taken, any free one. The first line printed tells it.\n"
     "  --data FOLDER    where players and accounts are kept\n"
@@ -30,7 +31,7 @@ static std::string readAll(const std::string& path) {
 int main(int count, char** words) {
     std::map<std::string_view, std::string> options = {{"--port", "8620"}, {"--data", "server_data"},
         {"--game", "build/release/Client.msgp"}, {"--assets", "build/release/assets"},
-        {"--words", "server/files/senswords.txt"}, {"--now", ""}};
+        {"--words", "server/files/senswords.txt"}, {"--story", ""}, {"--now", ""}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(words[i]);
         if (option == options.end() || i + 1 == count) return std::fputs(usage, stderr), 2;
@@ -38,6 +39,7 @@ int main(int count, char** words) {
     }
     if (const auto now = StrParser::TryParse<std::int64_t>(options["--now"])) Clock::jump(*now - serverNow());
     Files::setFolders(options["--data"], options["--assets"]);
+    knowsTheStory = options["--story"] == "seen";
     try {
         GameConfigData::InitMsgp(CompressUtil::GZipDecode(readAll(options["--game"])));
         if (!GameConfigData::Ins().hasSettings()) throw DataError(options["--game"] + " holds no game");

@@ -227,7 +227,7 @@ PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name
     base.tili_ts = now;
     base.gold = settings.Init_Player_gold;
     base.cash = settings.Init_Player_cash;
-    base.animation = 1; // the intro counts as seen
+    base.animation = knowsTheStory;
 
     welcomeHeroes(player.heros, settings.CreateUserGame_defaultHeroId);
     if (const Ins_Hero* hero = player.heros.CurHero(); hero && hero->Mo()) base.headImg = hero->Mo()->headImg;

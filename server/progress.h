@@ -46,6 +46,9 @@ struct Unlocked {
 // The client celebrates what a command has opened, and starts the guides that are due.
 void celebrate(PlayerRecord& record, const Unlocked& before);
 
+// New players begin with the story, which leads into the first stage. Without it they come to the main scene at once.
+inline bool knowsTheStory = false;
+
 // Whatever counts by days or weeks begins anew on the first command of a day, which starts at midnight in Beijing.
 void turnDay(PlayerRecord& record);
 void turnDayOfOffers(PlayerRecord& record);   // packs on sale, seasons of the battle passes

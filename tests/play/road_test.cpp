@@ -8,7 +8,6 @@
 #include "engine/widgets/controls.h"
 #include "shell/game_cfg.h"
 #include "shell/host_queries.h"
-#include "start/novice_time_line_controller.h"
 #include "start/scenes.h"
 
 #include <chrono>
@@ -153,15 +152,18 @@ TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
 }
 
 TEST_F(Road, BeginsWithAStoryThatCanBeSkipped) {
+    Scenes::shutDown();
+    servers.reset();
+    servers.emplace(false);
+    startClient();
     signIn("13800138000", "taohua88");
     wait(enterButton);
     pass(0.5);
     tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");
     tap(enterButton);
-    wait("UI_BottomTabWindow/Panel");
 
     const std::string story = "ForeverUI/PIantou/UICanvas/";
-    Scenes::find("ForeverUI/PIantou")->get<NoviceTimeLineController>()->Init();
+    wait(story + "Button");
     pass(2);
     picture("road_story");
     tap(story + "Button");

@@ -15,7 +15,9 @@
 #include <thread>
 #include <unistd.h>
 
-Servers::Servers() : folder(testing::TempDir() + "servers-" + std::to_string(getpid())) {
+Servers::Servers(bool storySeen)
+    : folder(testing::TempDir() + "servers-" + std::to_string(getpid()))
+    , storySeen(storySeen) {
     // Noon in Beijing, today: the game's data have something on.
     using namespace std::chrono;
     Clock::drive((floor<days>(system_clock::now()).time_since_epoch() + hours(4)) / milliseconds(1));
@@ -38,7 +40,7 @@ void Servers::start() {
         for (const int end : {in[0], in[1], out[0], out[1]}) close(end);
         execl(ASSETS_DIR "/../game_server", "game_server", "--port", port.c_str(), "--data", folder.c_str(), "--game",
             ASSETS_DIR "/../Client.msgp", "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt",
-            "--now", now.c_str(), nullptr);
+            "--now", now.c_str(), "--story", storySeen ? "seen" : "new", nullptr);
         _exit(127);
     }
     close(in[0]);

@@ -6,7 +6,8 @@
 // The game's servers as ./play starts them, with new players. They end with this object.
 class Servers {
 public:
-    Servers(); // the client's settings lead to them
+    // The client's settings lead to them. New players know the opening story, unless a test is about it.
+    explicit Servers(bool storySeen = true);
     Servers(const Servers&) = delete;
     ~Servers();
 
@@ -20,6 +21,7 @@ private:
     std::string address, port = "0", folder;
     pid_t process = 0;
     int input = -1;
+    bool storySeen;
 };
 
 // Frames pass until the servers have said all.

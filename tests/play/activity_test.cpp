@@ -89,7 +89,7 @@ TEST_F(Activities, GiftsRipenWithTheTimeOnline) {
 }
 
 TEST_F(Activities, EachActivityOfTheHubOpens) {
-    open("1,9000");
+    open("1,90000;2,90000"); // enough for whatever pack is on sale
     servers.order("battlepass?kind=11");
     UserProxy::Instance().UserLogin("own-1", 1, "", {});
     settle();
@@ -104,7 +104,8 @@ TEST_F(Activities, EachActivityOfTheHubOpens) {
     UI_AllActiveWindow::pInit->SelectContent(E_SubFunUnlockType::LimitTsSale);
     tap(content + "LimitedTimeShop/ScrollView/Viewport/Content/SalePack:1/BuyButton");
     settle();
-    EXPECT_EQ(player.privateState.limitTsBuy_RewardRecord.size(), player.baseInfo.gold < 9000 ? 1u : 0u);
+    takeRewards();
+    EXPECT_EQ(player.privateState.limitTsBuy_RewardRecord.size(), 1u);
     tap(hub + "CloseButton");
     gone(hub);
 }

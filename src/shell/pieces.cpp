@@ -29,3 +29,20 @@ std::string minutesAndSeconds(int seconds) {
     std::snprintf(clock, sizeof clock, "%02d:%02d", seconds / 60 % 60, seconds % 60);
     return clock;
 }
+
+std::string timeLeft(std::int64_t seconds, std::string_view units) {
+    seconds = std::max<std::int64_t>(seconds, 0);
+    std::string text;
+    const auto add = [&](std::int64_t number, const char* unit) {
+        char digits[24];
+        std::snprintf(digits, sizeof digits, "%02lld", static_cast<long long>(number));
+        text.append(digits).append(unit);
+    };
+    for (const char unit : units) {
+        if (unit == 'd') add(seconds / daySeconds, "天");
+        if (unit == 'h') add(seconds / 3600 % 24, "小时");
+        if (unit == 'm') add(seconds / 60 % 60, "分");
+        if (unit == 's') add(seconds % 60, "秒");
+    }
+    return text;
+}

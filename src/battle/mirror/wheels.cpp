@@ -16,7 +16,6 @@ static void cast(Step& step) {
     });
 }
 
-// They grow when they come, and shrink away when their time is over.
 static void turnWheels(Step& step) {
     const Entity effect = step.world.one<EffectConfigData>().FengHuoLunEntity;
     step.world.each([&](Entity self, PvPFHLData& wheel, Transform& place) {
@@ -26,13 +25,7 @@ static void turnWheels(Step& step) {
             return;
         }
         circle(wheel, place, wheel.createPos, 2 * wheel.scale, step.dt);
-        wheel.liveTime -= step.dt;
-        if (wheel.liveTime > 0) {
-            grow(wheel, place, step.dt);
-        } else {
-            place.scale -= 2 * step.dt;
-            if (place.scale < 0.1f) return step.next.destroy(self);
-        }
+        if (!lasts(wheel, place, step.dt)) return step.next.destroy(self);
         strikeHero(step, self, wheel, place, effect);
     });
 }

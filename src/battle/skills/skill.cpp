@@ -187,6 +187,15 @@ void grow(const SkillBullet& bullet, Transform& place, float dt) {
     place.scale = place.scale < bullet.scale ? place.scale + bullet.scale * 4 * dt : bullet.scale;
 }
 
+bool lasts(SkillBullet& bullet, Transform& place, float dt) {
+    bullet.liveTime -= dt;
+    if (bullet.liveTime > 0)
+        grow(bullet, place, dt);
+    else
+        place.scale -= 2 * dt;
+    return bullet.liveTime > 0 || place.scale >= 0.1f;
+}
+
 SkillHitData hitOf(const SkillBullet& bullet, eSkillType skill, eEffectType effect) {
     return {.damageBuff = bullet.buffId,
         .damageBuffPer = bullet.buffPer,

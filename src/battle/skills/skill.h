@@ -136,6 +136,8 @@ void circle(SkillBullet& bullet, Transform& place, Vec3 center, float radius, fl
 void windOut(SkillBullet& bullet, Transform& place, float aside, float dt);
 // Grows to its size within a quarter of a second.
 void grow(const SkillBullet& bullet, Transform& place, float dt);
+// Grows while it lives, then shrinks away; false when it has gone.
+bool lasts(SkillBullet& bullet, Transform& place, float dt);
 
 SkillHitData hitOf(const SkillBullet& bullet, eSkillType skill, eEffectType effect = eEffectType::Common);
 

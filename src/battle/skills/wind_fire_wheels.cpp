@@ -17,7 +17,6 @@ static void cast(Step& step) {
     });
 }
 
-// They grow when they come, and shrink away when their time is over.
 static void turnWheels(Step& step) {
     step.world.each([&](Entity self, SkillFHLComponentData& wheel, Transform& place, const Triggers& contacts) {
         if (!wheel.bMove) {
@@ -25,13 +24,7 @@ static void turnWheels(Step& step) {
             return;
         }
         circle(wheel, place, playerAttribute.pos, 2 * wheel.scale, step.dt);
-        wheel.liveTime -= step.dt;
-        if (wheel.liveTime > 0) {
-            grow(wheel, place, step.dt);
-        } else {
-            place.scale -= 2 * step.dt;
-            if (place.scale < 0.1f) return step.next.destroy(self);
-        }
+        if (!lasts(wheel, place, step.dt)) return step.next.destroy(self);
         hitAndBreak(step, wheel, contacts, eSkillType::FengHuoLun, eEffectType::FengHuoLun, [] {});
     });
 }

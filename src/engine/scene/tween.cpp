@@ -164,8 +164,3 @@ void stopTweens(const Object& owner) {
     for (const auto& state : tweens)
         if (state->owner == &owner) state->over = true;
 }
-
-bool hasTweens(const Object& owner) {
-    return std::any_of(
-        tweens.begin(), tweens.end(), [&](const auto& state) { return !state->over && state->owner == &owner; });
-}

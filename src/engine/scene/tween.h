@@ -60,6 +60,5 @@ Tween tweenScale(Object& object, Vec2 to, float seconds);
 Tween tweenTurn(Object& object, float degrees, float seconds);
 
 void stopTweens(const Object& owner);
-bool hasTweens(const Object& owner);
 
 void stepTweens(); // the frame calls it

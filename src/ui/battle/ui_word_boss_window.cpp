@@ -6,9 +6,9 @@
 #include "engine/widgets/graphic.h"
 #include "player/user_proxy.h"
 #include "shell/icon_manager.h"
+#include "shell/pieces.h"
 #include "shell/ui_cue_dialog.h"
 #include "ui/battle/start_challenge.h"
-#include "ui/shop/time_left.h"
 
 COMPONENT(UI_WordBossWindow)
 

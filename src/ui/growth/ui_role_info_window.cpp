@@ -1,4 +1,5 @@
 #include "account/tarvo_game_sdk.h"
+#include "core/dates.h"
 #include "core/platform.h"
 #include "engine/app/application.h"
 #include "engine/widgets/controls.h"
@@ -117,14 +118,6 @@ void UI_RoleInfoWindow::replacePortrait() {
     }));
 }
 
-static std::string timeLeft(std::int64_t seconds) {
-    const auto part = [](std::int64_t number, const char* unit) {
-        return (number < 10 ? "0" : "") + std::to_string(number) + unit;
-    };
-    const std::int64_t minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
-    return (days > 0 ? part(days, "天") : "") + part(hours % 24, "小时") + part(minutes % 60, "分");
-}
-
 void UI_RoleInfoWindow::OpenRenamePanel() const {
     const int cost = UIvo_SetNewName::cost();
     const bool isReady = UIvo_SetNewName::CanRename();
@@ -133,7 +126,8 @@ void UI_RoleInfoWindow::OpenRenamePanel() const {
     show(renaming + "/CostText", isReady);
     show(renaming + "/CoolDwon", !isReady);
     text(renaming + "/CostText", cost < 1 ? "本次改名免费" : "本次改名需要花费" + std::to_string(cost) + "元宝");
-    text(renaming + "/CoolDwon/TimeText", timeLeft(UIvo_SetNewName::CountDownSeconds()));
+    const std::int64_t left = UIvo_SetNewName::CountDownSeconds();
+    text(renaming + "/CoolDwon/TimeText", timeLeft(left, left < daySeconds ? "hm" : "dhm"));
 }
 
 void UI_RoleInfoWindow::takeName() {

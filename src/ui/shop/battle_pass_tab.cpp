@@ -4,9 +4,9 @@
 #include "engine/widgets/controls.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
+#include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
-#include "ui/shop/time_left.h"
 
 using Pass = E_SubFunUnlockType;
 

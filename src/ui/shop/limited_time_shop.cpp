@@ -3,9 +3,9 @@
 #include "services/active_proc.h"
 #include "services/limited_offers.h"
 #include "shell/panel_helper.h"
+#include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
-#include "ui/shop/time_left.h"
 
 // The activity hub's tab of packs that are on sale for some days.
 class LimitedTimeShop : public Window {

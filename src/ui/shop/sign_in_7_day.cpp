@@ -1,10 +1,10 @@
 #include "engine/widgets/graphic.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
+#include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_include_items_window.h"
 #include "ui/shop/sign_in_days.h"
-#include "ui/shop/time_left.h"
 
 #include <algorithm>
 

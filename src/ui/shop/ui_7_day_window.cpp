@@ -1,8 +1,8 @@
 #include "engine/widgets/graphic.h"
 #include "player/user_proxy.h"
 #include "shell/click.h"
+#include "shell/pieces.h"
 #include "ui/shop/task_board.h"
-#include "ui/shop/time_left.h"
 #include "ui/shop/ui_all_active_window.h"
 
 // The activity hub's tab of the event of seven days. Each day brings its tasks; those of past days stay open.

@@ -1,8 +1,8 @@
 #include "player/task_proxy.h"
 #include "player/user_proxy.h"
 #include "shell/click.h"
+#include "shell/pieces.h"
 #include "ui/shop/task_board.h"
-#include "ui/shop/time_left.h"
 #include "ui/shop/ui_all_active_window.h"
 
 // The activity hub's tab with the tasks of today and of this week. It opens on the kind that was looked at last.

@@ -1,6 +1,6 @@
 #include "player/user_proxy.h"
+#include "shell/pieces.h"
 #include "ui/shop/sign_in_days.h"
-#include "ui/shop/time_left.h"
 
 // The seven days of the sign-in in a window of their own.
 class UI_NewUser7DayWindow : public SignInDays {

@@ -6,11 +6,11 @@
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
 #include "shell/click.h"
+#include "shell/pieces.h"
 #include "shell/ui_cue_dialog.h"
 #include "shell/ui_tips_window.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
-#include "ui/shop/time_left.h"
 #include "ui/shop/ui_vedediviroriz_window.h"
 
 // The board of the flip-card event: 25 cards, and a reward for each of twelve lines. A turned card shows what it

@@ -3,12 +3,12 @@
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
+#include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_base_main_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/exchange_row.h"
 #include "ui/shop/task_board.h"
-#include "ui/shop/time_left.h"
 
 COMPONENT(UI_VededivirorizWindow)
 

@@ -59,7 +59,8 @@ static bool areAlike(const Ins_Gem& a, const Ins_Gem& b) {
 std::vector<gemVo> Info_Store::Gems_Stacking(const OrderedMap<int, Ins_Gem>& dic) {
     std::vector<gemVo> stacks;
     for (const auto& [uid, gem] : dic) {
-        auto stack = std::ranges::find_if(stacks, [&](const gemVo& other) { return areAlike(other.gem[0], gem); });
+        auto stack =
+            std::ranges::find_if(stacks, [&gem = gem](const gemVo& other) { return areAlike(other.gem[0], gem); });
         if (stack == stacks.end()) stack = stacks.emplace(stacks.end());
         ++stack->num;
         stack->gem.push_back(gem);

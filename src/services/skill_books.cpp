@@ -91,7 +91,7 @@ std::string SkillInfo::UnlockCondition() const {
     case Condition::Stage:
         return "通过第" + number + "关后解锁";
     case Condition::Hero: {
-        const sm_hero* hero = findHero([&](const sm_hero& row) { return row.typeID == value; });
+        const sm_hero* hero = findHero([type = value](const sm_hero& row) { return row.typeID == type; });
         return "获得" + (hero ? hero->name : TextCell()) + "解锁";
     }
     case Condition::Defeats:

@@ -6,7 +6,7 @@
 
 template<class Listener> static Listener& listenerOf(Object& control) {
     for (const auto& part : control.components())
-        if (typeid(*part) == typeid(Listener)) return static_cast<Listener&>(*part);
+        if (Component& own = *part; typeid(own) == typeid(Listener)) return static_cast<Listener&>(own);
     return *control.add<Listener>();
 }
 

@@ -33,4 +33,9 @@ std::string get(std::string_view name) {
 
 void set(std::string_view name, std::string_view value) { fromStart[std::string(name)] = value; }
 
+bool debug() {
+    const std::string value = get("debug");
+    return !value.empty() && value != "0";
+}
+
 }

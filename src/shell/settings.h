@@ -10,4 +10,7 @@ namespace Settings {
 std::string get(std::string_view name); // empty when nobody sets it
 void set(std::string_view name, std::string_view value);
 
+// The setting "debug" shows the developers' buttons. It is off unless asked for.
+bool debug();
+
 }

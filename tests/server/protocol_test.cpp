@@ -61,14 +61,14 @@ TEST_F(ServerTest, ADamagedPlayerIsReportedAndKept) {
 class WebTest : public ServerTest {
 protected:
     Accounts accounts;
-    std::optional<Web> web;
+    std::unique_ptr<Web> web;
     httplib::Server http;
     std::thread thread;
     std::optional<httplib::Client> client;
 
     void SetUp() override {
         ServerTest::SetUp();
-        web.emplace(*server, accounts, gameData(), gameData());
+        web.reset(new Web{*server, accounts, gameData(), gameData()});
         web->open(http);
         const int port = http.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { http.listen_after_bind(); });

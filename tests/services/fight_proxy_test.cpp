@@ -62,7 +62,7 @@ TEST_F(FightProxyTest, ARefusedStartLeavesTheBattle) {
         const char* text;
     } failures[] = {{ErrCode::notenough_tili, "体力不足"}, {ErrCode::no_answer, "网络失败! 请检查网络环境!"}};
     for (const auto& [err, text] : failures) {
-        answer = [&](const ReqVo&) { return RespVo{err, {}, 0, text}; };
+        answer = [refusal = RespVo{err, {}, 0, text}](const ReqVo&) { return refusal; };
         LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
         proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, [](int) { FAIL(); });
         settle();

@@ -269,7 +269,7 @@ TEST_F(WindowsTest, MarksHangOnTheWidgetsOfWindowsAndLiftThem) {
             Object* anchor = nullptr;
             if (isLight)
                 windows.OnLightGetComponent(
-                    window, path, [&](bool found) { EXPECT_EQ(found, isThere); }, {10, 20, 0}, 90, mark);
+                    window, path, [wanted = isThere](bool found) { EXPECT_EQ(found, wanted); }, {10, 20, 0}, 90, mark);
             else
                 windows.AttachObjToUI(mark, window, path, {10, 20, 0}, [&](Object* found) { anchor = found; });
             EXPECT_EQ(mark->parent() != nullptr, isThere);

@@ -17,7 +17,7 @@ SkillInfoCollectHelper& SkillInfoCollectHelper::Instance() {
 }
 
 void SkillInfoCollectHelper::StartCollect() {
-    roleSkill.emplace();
+    roleSkill = RoleSkill();
     collectTime = Clock::gameTime();
     statisticsHurts.clear();
     statisticsTotalDamage = 0;

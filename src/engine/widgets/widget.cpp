@@ -13,7 +13,7 @@ static bool isSettling = false;
 
 Widget* widgetOf(const Object& object) {
     for (const auto& part : object.components())
-        if (typeid(*part) == typeid(Widget)) return static_cast<Widget*>(part.get());
+        if (Component& component = *part; typeid(component) == typeid(Widget)) return static_cast<Widget*>(&component);
     return nullptr;
 }
 

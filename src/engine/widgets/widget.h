@@ -75,7 +75,12 @@ private:
 
         Found() = default;
         Found(const Found&) {}
-        Found& operator=(const Found&) { return *this = Found(); }
+        Found& operator=(const Found&) {
+            parts = {};
+            partsAt = arrangedAt = settledAt = 0;
+            settledSize = {};
+            return *this;
+        }
     };
 
     // What holds now, whether layouts are due or not.

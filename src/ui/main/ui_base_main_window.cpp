@@ -5,7 +5,6 @@
 #include "config/store.h"
 #include "config/tasks.h"
 #include "config/texts.h"
-#include "engine/app/application.h"
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/template.h"
@@ -15,6 +14,7 @@
 #include "services/active_proc.h"
 #include "services/fight_proxy.h"
 #include "shell/click.h"
+#include "shell/settings.h"
 #include "shell/ui_loading_window.h"
 #include "shell/ui_tips_window.h"
 #include "ui/main/celebrations.h"
@@ -82,7 +82,7 @@ void UI_BaseMainWindow::created() {
     UserProxy::Instance().SetAnimation(1);
     for (const Feature& feature : features)
         onClick(panel + feature.button, [&feature] { openWindow(feature.window, feature.function); });
-    show("Panel/ButtonLeftPanel/TiaoShi", Application::isDevelopmentBuild() && Templates::exists("UI_TiaoShiWindow"));
+    show("Panel/ButtonLeftPanel/TiaoShi", Settings::debug());
     onClick(sweepButton, [this] { sweep(); });
     onClick("Panel/TaskInfo/ClickImage", [] {
         PanelHelper::Instance().ShowPanel(

@@ -48,7 +48,7 @@ void UI_ShopBujixiang::Init() {
         onClick(box + "BuyButton", [this, offer] {
             if (!offer.isCanBuy()) return UI_TipsWindow::InitFloatDialog("宝箱钥匙不足");
             ShopProxy::Instance().BuyGift(
-                EnumShopGift::BujiBox_Shop, offer.typeId, 1, whileAlive([this](const std::vector<ItemVo>& items) {
+                EnumShopGift::BujiBox_Shop, offer.typeId, 1, whileAlive([](const std::vector<ItemVo>& items) {
                     showRewards(items);
                     Shop::refresh();
                 }));

@@ -1,5 +1,8 @@
 #include "battle/pets/pet.h"
 #include "battle/pets/pet_skills.h"
+#include "engine/log.h"
+
+#include <string>
 
 static Vec3 petPlace(Step& step) { return step.world.one<PetData>().pos; }
 
@@ -7,6 +10,13 @@ static Vec3 petPlace(Step& step) { return step.world.one<PetData>().pos; }
 static bool wakes(Step& step, SkillBullet& bullet, Transform& place) {
     bullet.createPos = petPlace(step);
     return appears(bullet, place, step.dt);
+}
+
+// The same for those that look alike wherever they are aimed.
+static bool wakesUnturned(Step& step, SkillBullet& bullet, Transform& place) {
+    if (!wakes(step, bullet, place)) return false;
+    place.rotation = {};
+    return true;
 }
 
 static void age(Step& step, Entity self, SkillBullet& bullet) {
@@ -91,10 +101,10 @@ static void flyPeaches(Step& step) {
 }
 
 // They go through everyone.
-template<class Bullet> static void flyThrough(Step& step) {
+template<class Bullet, auto wake> static void flyThrough(Step& step) {
     step.world.each([&](Entity self, Bullet& bullet, Transform& place, const Triggers& contacts) {
         if (!bullet.bMove) {
-            wakes(step, bullet, place);
+            wake(step, bullet, place);
             return;
         }
         advance(bullet, place, step.dt);
@@ -106,7 +116,7 @@ template<class Bullet> static void flyThrough(Step& step) {
 static void rise(Step& step) {
     step.world.each([&](Entity self, PetSkillNQCJData& spike, Transform& place, const Triggers& contacts) {
         if (!spike.bMove) {
-            appears(spike, place, step.dt);
+            if (appears(spike, place, step.dt)) place.rotation = {};
             return;
         }
         advance(spike, place, step.dt);
@@ -119,7 +129,7 @@ static void bounce(Step& step) {
     const auto& screen = step.world.one<MainCameraData>();
     step.world.each([&](Entity self, PetSkillTSLHData& lotus, Transform& place, const Triggers& contacts) {
         if (!lotus.bMove) {
-            wakes(step, lotus, place);
+            wakesUnturned(step, lotus, place);
             return;
         }
         flyWithinScreen(screen, lotus, place, step.dt);
@@ -136,7 +146,7 @@ static void bounce(Step& step) {
 static void stay(Step& step) {
     step.world.each([&](Entity self, PetSkillCXBYData& leaf, Transform& place, const Triggers& contacts) {
         if (!leaf.bMove) {
-            wakes(step, leaf, place);
+            wakesUnturned(step, leaf, place);
             return;
         }
         age(step, self, leaf);
@@ -152,7 +162,7 @@ static Vec3 around(Vec3 center, float most, Random& random) {
 static void comeDown(Step& step) {
     step.world.each([&](Entity self, PetSkillFGJSData& seal, Transform& place, const Triggers& contacts) {
         if (!seal.bMove) {
-            if (wakes(step, seal, place))
+            if (wakesUnturned(step, seal, place))
                 place.position = around(place.position, seal.explodeRange, step.world.one<Random>());
             return;
         }
@@ -170,7 +180,7 @@ static void swallow(Step& step) {
             return;
         }
         if (!hole.bMove) {
-            wakes(step, hole, place);
+            wakesUnturned(step, hole, place);
             return;
         }
         place = {pet.pos, hole.scale};
@@ -218,18 +228,27 @@ template<class Bullet> static System add(Schedule& schedule, const char* name, S
     return schedule.add(Schedule::Physics, name, move).needs<Bullet, PetData>();
 }
 
+// One that says in the log that it has come to life.
+template<class Bullet> static System addAnnounced(Schedule& schedule, const char* name, SystemFunction move) {
+    static const char* const announced = name;
+    return add<Bullet>(schedule, name, move).created([](Step&) {
+        logInfo(std::string(announced) + ": 系统创建时初始化。");
+    });
+}
+
 void addPetBullets(Schedule& schedule) {
-    add<PetSkillTSLHData>(schedule, "PetSkillTSLHSystem", bounce).needs<MainCameraData>();
+    addAnnounced<PetSkillTSLHData>(schedule, "PetSkillTSLHSystem", bounce).needs<MainCameraData>();
     add<PetSkillBingCiData>(schedule, "PetSkillBingCiSystem", flyIcicles).needs<MainCameraData>();
     add<PetSkillPaoXiaoData>(schedule, "PetSkillPaoXiaoSystem", flyFan<PetSkillPaoXiaoData>);
-    add<PetSkillXuanFengData>(schedule, "PetSkillXuanFengSystem", flyThrough<PetSkillXuanFengData>);
+    addAnnounced<PetSkillXuanFengData>(
+        schedule, "PetSkillXuanFengSystem", flyThrough<PetSkillXuanFengData, wakesUnturned>);
     add<PetSkillHouJiaoData>(schedule, "PetSkillHouJiaoSystem", flyFan<PetSkillHouJiaoData>);
     add<PetSkillXianTaoData>(schedule, "PetSkillXianTaoSystem", flyPeaches).needs<MainCameraData>();
-    add<PetSkillHeiDongData>(schedule, "PetSkillHeiDongSystem", swallow);
-    add<PetSkillDuYeData>(schedule, "PetSkillDuYeSystem", spit);
-    add<PetSkillLYCJData>(schedule, "PetSkillLYCJSystem", flyThrough<PetSkillLYCJData>);
-    add<PetSkillFGJSData>(schedule, "PetSkillFGJSSystem", comeDown);
-    add<PetSkillNQCJData>(schedule, "PetSkillNQCJSystem", rise);
-    add<PetSkillCXBYData>(schedule, "PetSkillCXBYSystem", stay);
+    addAnnounced<PetSkillHeiDongData>(schedule, "PetSkillHeiDongSystem", swallow);
+    addAnnounced<PetSkillDuYeData>(schedule, "PetSkillDuYeSystem", spit);
+    addAnnounced<PetSkillLYCJData>(schedule, "PetSkillLYCJSystem", flyThrough<PetSkillLYCJData, wakes>);
+    addAnnounced<PetSkillFGJSData>(schedule, "PetSkillFGJSSystem", comeDown);
+    addAnnounced<PetSkillNQCJData>(schedule, "PetSkillNQCJSystem", rise);
+    addAnnounced<PetSkillCXBYData>(schedule, "PetSkillCXBYSystem", stay);
     add<FeiDaoData>(schedule, "FeiDaoSystem", flyKnives);
 }

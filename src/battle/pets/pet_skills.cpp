@@ -90,6 +90,11 @@ static void castFamily(const PetCast& cast) {
     }
 }
 
+void CreateTestSkill(Step& step, const EcsPetSkill& skill, float aim) {
+    const PetCast cast{step, skill, step.world.one<PetData>(), aim};
+    cast.release<FeiDaoData>(step.world.one<PetSkillConfigData>().QingYunJianEntity);
+}
+
 static float aimFrom(Step& step, Vec3 pet) {
     const MonsterData* nearest = nearestMonsters(step.world, pet).first;
     return nearest ? angleOf(nearest->pos - pet) : anyAngle(step.world.one<Random>());

@@ -23,3 +23,6 @@ struct PetSkillFGJSData : SkillBullet { // a seal that comes down around the pet
 struct PetSkillNQCJData : SkillBullet {}; // a row that rises from below the screen
 struct PetSkillCXBYData : SkillBullet {}; // stays where it woke
 struct FeiDaoData : SkillBullet {};       // a knife
+
+// Throws knives from the pet, to try a skill's values with: no family of skills does. Aims are in degrees.
+void CreateTestSkill(Step& step, const EcsPetSkill& skill, float aim);

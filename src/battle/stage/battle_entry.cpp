@@ -1,5 +1,6 @@
 #include "battle/stage/battle_entry.h"
 
+#include "battle/stage/anim_frame.h"
 #include "battle/stage/battle_event_acceptor.h"
 #include "battle/stage/battle_screen.h"
 #include "battle/stage/gate_manager.h"
@@ -36,6 +37,8 @@ void defineBattleScene() {
         startBattleWorld();
         buildBattlefield().add<BattleEventAcceptor>();
         Object::create("BattleEntry")->add<BattleEntry>();
+        if (const std::string name = Settings::get("capture"); !name.empty())
+            Object::create("Capture")->add<AnimFrame>()->animationName = name;
     });
 }
 

@@ -9,6 +9,7 @@
 #include "shell/panel_helper.h"
 
 #include <algorithm>
+#include <mutex>
 #include <utility>
 #include <vector>
 
@@ -56,33 +57,49 @@ struct Receiver : BattleReports {
 }
 
 static Queues queues;
+static std::mutex queuesLock; // news may come from any thread
 static Receiver receiver;
 
 void BattleEventAcceptor::created() { battleReports = &receiver; }
 void BattleEventAcceptor::destroyed() { battleReports = nullptr; }
-void BattleEventAcceptor::Clear() { queues = {}; }
+
+void BattleEventAcceptor::Clear() {
+    const std::lock_guard guard(queuesLock);
+    queues = {};
+}
+
+template<class Report> static void put(std::vector<Report>& queue, const Report& report) {
+    const std::lock_guard guard(queuesLock);
+    queue.push_back(report);
+}
+
+template<class Report> static std::vector<Report> takeAll(std::vector<Report>& queue) {
+    const std::lock_guard guard(queuesLock);
+    return std::exchange(queue, {});
+}
 
 void BattleEventAcceptor::ReceiveECSEvent(eBattleEventType type, std::int64_t val, int playerId) {
     switch (type) {
     case eBattleEventType::Exp:
-        return queues.exp.push_back(val);
+        return put(queues.exp, val);
     case eBattleEventType::Gold:
-        return queues.gold.push_back(val);
+        return put(queues.gold, val);
     case eBattleEventType::Hp:
-        return queues.hp.push_back({val, playerId});
+        return put(queues.hp, {val, playerId});
     case eBattleEventType::BossHp:
-        return queues.bossHp.push_back(val);
+        return put(queues.bossHp, val);
     case eBattleEventType::ToEndWave:
-        return WaveManager::Instance().GoToFinalWave();
+        if (WaveManager::IsInstanceValid()) WaveManager::Instance().GoToFinalWave();
+        return;
     default:
         return;
     }
 }
 
-void BattleEventAcceptor::ReceiveECSItemEvent(int itemId, int num, int) { queues.items.push_back({itemId, num}); }
+void BattleEventAcceptor::ReceiveECSItemEvent(int itemId, int num, int) { put(queues.items, {itemId, num}); }
 
 void BattleEventAcceptor::ReceiveECSKillMonster(int monsterTypeId, int num, int skillid, bool isBoss, int playerId) {
-    queues.kills.push_back({monsterTypeId, num, skillid, isBoss, playerId});
+    put(queues.kills, {monsterTypeId, num, skillid, isBoss, playerId});
 }
 
 static std::int64_t sumOf(const std::vector<std::int64_t>& values) {
@@ -97,20 +114,20 @@ static void drainExp(GateManager& gate) {
         gate.isDealingEXp = PanelHelper::Instance().GetPanelShowState("UI_BattleSelectSkillWindow");
         return;
     }
-    const std::int64_t sum = sumOf(std::exchange(queues.exp, {}));
+    const std::int64_t sum = sumOf(takeAll(queues.exp));
     gate.isDealingEXp = sum >= 1;
     if (sum >= 1) gate.AddExp(sum);
 }
 
 static void drainGold(GateManager& gate) {
-    const std::int64_t sum = sumOf(std::exchange(queues.gold, {}));
+    const std::int64_t sum = sumOf(takeAll(queues.gold));
     if (sum < 1) return;
     gate.AddGold(sum);
     EventManager::Fire(EcsPickItemEvent{2, int(sum)});
 }
 
 static void drainHp(GateManager& gate) {
-    for (const HpReport& report : std::exchange(queues.hp, {})) {
+    for (const HpReport& report : takeAll(queues.hp)) {
         if (report.playerId) {
             gate.AddAIHp(float(report.val));
             continue;
@@ -122,7 +139,7 @@ static void drainHp(GateManager& gate) {
 
 static void drainKills(GateManager& gate) {
     std::vector<KillReport> merged;
-    for (const KillReport& report : std::exchange(queues.kills, {})) {
+    for (const KillReport& report : takeAll(queues.kills)) {
         const auto same = std::ranges::find_if(merged, [&](const KillReport& other) { return other.canMerge(report); });
         if (same == merged.end())
             merged.push_back(report);
@@ -133,6 +150,7 @@ static void drainKills(GateManager& gate) {
         gate.KillMonster(kill.monsterTypeId, kill.num, kill.diedInSkillId, kill.isBoss);
         WaveManager::Instance().OnKillMonster(kill.monsterTypeId, kill.num, kill.diedInSkillId, kill.isBoss);
     }
+    gate.spareRevive();
 }
 
 // The order counts: a boss's last blow is known as a kill before its hit points end the wave.
@@ -144,11 +162,11 @@ void BattleEventAcceptor::frame() {
     drainExp(gate);
     drainGold(gate);
     drainHp(gate);
-    for (const ItemReport& item : std::exchange(queues.items, {})) {
+    for (const ItemReport& item : takeAll(queues.items)) {
         gate.AddItem(item.itemid, item.num);
         EventManager::Fire(EcsPickItemEvent{item.itemid, item.num});
     }
     drainKills(gate);
-    const auto bossHp = std::exchange(queues.bossHp, {});
+    const auto bossHp = takeAll(queues.bossHp);
     if (!bossHp.empty()) gate.UpdateBossHp(*std::ranges::min_element(bossHp));
 }

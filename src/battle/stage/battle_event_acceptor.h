@@ -6,7 +6,7 @@
 #include <cstdint>
 
 // The only way of news from the battle world to the stage. It gathers them and hands them on three times a second,
-// added up where that makes no difference.
+// added up where that makes no difference. Any thread may bring them.
 class BattleEventAcceptor : public Component {
 public:
     static void ReceiveECSEvent(eBattleEventType type, std::int64_t val, int playerId);

@@ -59,7 +59,7 @@ public:
 };
 
 // "UI_ResurrectionWindow": the battle stands still until one of the three has been called. The window closes itself
-// before.
+// before. Without `callbuy` there is nothing to be bought.
 class ReviveOffer {
 public:
     virtual ~ReviveOffer() = default;

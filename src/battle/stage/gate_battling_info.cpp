@@ -24,15 +24,18 @@ void GateBattlingInfo::DestroyEntity() {
     skillEntities.clear();
 }
 
-void GateBattlingInfo::setPlayer(const Player& player) {
-    owner = &player;
-    hero = player.BattleHero();
-    const Predicates treasures = player.EquipedFabaoPredicates();
-    PredicateInss = Inss(treasures);
+void GateBattlingInfo::setHeroBase(Battle_HeroBase base) {
+    hero = std::move(base);
+    PredicateInss = Inss(owner ? owner->EquipedFabaoPredicates() : Predicates());
     for (const auto* more : {&hero.PredicateInss_Equip, &hero.PredicateInss_EnvovleR})
         PredicateInss.insert(PredicateInss.end(), more->begin(), more->end());
     Initialize(0);
-    for (const sm_predicate* predicate : treasures) {
+}
+
+void GateBattlingInfo::setPlayer(const Player& player) {
+    owner = &player;
+    setHeroBase(player.BattleHero());
+    for (const sm_predicate* predicate : player.EquipedFabaoPredicates()) {
         if (predicate->PredicateActionType() != E_PredicateActionType::extraPrimeSkill) continue;
         const int skillId = Affix::number<int>(predicate->actionParam1);
         if (GameConfigData::Ins().Skills().find(skillId)) GateBattlingSkill::SelectOneSkill(*this, skillId);
@@ -42,9 +45,7 @@ void GateBattlingInfo::setPlayer(const Player& player) {
 int GateBattlingInfo::PlayerId() const { return owner == &SignedIn::player ? 0 : 1; }
 
 ECSAttrBuffInfo GateBattlingInfo::dynamicBuffInfo() const {
-    ECSAttrBuffInfo buffs;
-    for (const auto& [id, buff] : RunTimeExtraBuffs) buff.Effect(buffs);
-    return skillsBuffInfo + buffs;
+    return skillsBuffInfo + PredicateAndBuffExtensions::Buffs(RunTimeExtraBuffs);
 }
 
 float GateBattlingInfo::hpMax() const {
@@ -83,6 +84,10 @@ bool GateBattlingInfo::IsWorldBoss() const {
 void GateBattlingInfo::AddBuff(int buffId) {
     const sm_buff* row = GameConfigData::GetbuffMo(buffId);
     if (!row) return;
+    if (const auto overlap = row->BuffOverlapType(); overlap != E_BuffOverlapType::addTime &&
+        (overlap < E_BuffOverlapType::addtive_Max0 || overlap > E_BuffOverlapType::addtive_Max7))
+        LogHelper::LogError(
+            "buff " + std::to_string(buffId) + " keeps one layer: its overlapType " + row->overlapType + " is unknown");
     if (Ins_Buff* known = RunTimeExtraBuffs.find(buffId))
         *known = known->again();
     else

@@ -40,13 +40,15 @@ public:
     float hp = 0, hpChange = 0;
     std::vector<ItemVo> item_Cache;
     int skillRefreshNum = 0, skillRefreshNum_Guanggao = 0, reliveNum = 0;
-    std::vector<int> skill_zhudong, skill_beidong; // active and passive, at their present stars
-    std::deque<int> guide_skills;                  // what the beginners' guide offers next
+    std::vector<int> skill_zhudong, skill_beidong;                     // active and passive, at their present stars
+    std::vector<int> skill_zhudong_lockState, skill_beidong_lockState; // nothing locks a skill in a stage
+    std::deque<int> guide_skills;                                      // what the beginners' guide offers next
 
     void setPlayer(const Player& player); // brings the hero, its affixes and the skills of its treasures
     const Player* player() const { return owner; }
     Battle_HeroBase& HeroBase() { return hero; }
     const Battle_HeroBase& HeroBase() const { return hero; }
+    void setHeroBase(Battle_HeroBase base); // with its affixes and those of the player's treasures, at full strength
     void Initialize(float startHp) { hp = startHp > 0 ? startHp : hpMax(); }
     void DestroyEntity();
 
@@ -58,6 +60,9 @@ public:
     float collectRadius() const;
     float mulBulletSize() const { return fullBuff().mulBulletSize; }
     float mulSkillAtkRange() const;
+    float bigHitRate() const { return hero.hevHit_rate; }
+    float bigHitVal() const { return hero.hevHit_multy; }
+    float santHitRate() const { return hero.sentHit_rate; }
     float instantKillMonsterRate() const;
     int killedBossNum() const;
     const sm_gate* GateMo() const;
@@ -70,6 +75,10 @@ public:
     // The battle world learns of the fighter: a skill that has just been picked, or all active ones; and its values.
     void RecalculateSkillInfo();
     void UpdateEcsPlayerSkills(const sm_skills* picked = nullptr);
+    // Some affixes change skills while the hit points are above or below a share: whether each of them does now, and a
+    // push when that is no longer as it was. Only then, since a push makes lasting skills begin anew.
+    std::vector<bool> affixesByHp();
+    void followHp(const std::vector<bool>& affixesBefore);
     EcsPlayerProps EcsPlayer(); // tells each change of hit points once
 
     SSR GetSSR() const;

@@ -3,6 +3,7 @@
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/ssr.h"
 #include "battle/stage/time_manager.h"
+#include "battle/stage/wave_manager.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
 #include "config/gates.h"
@@ -20,6 +21,8 @@
 // The hero's hit points: blows and heals, death, and the ways back to life.
 
 using enum E_PredicateActionType;
+
+static constexpr const char* reviveWindow = "UI_ResurrectionWindow";
 
 static void logHp(const std::string& text) {
     if (Config_Debug::ShowHeroHPMsg) LogHelper::Log(text);
@@ -90,6 +93,7 @@ static bool reviveForFree(GateBattlingInfo& fighter) {
 void GateManager::AddHp(float num) {
     if (!startFight() || isOfferingRelive) return;
     GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    const auto affixes = fighter.affixesByHp();
     num = num < 0 ? reduced(num) : healed(num);
     fighter.hp = std::min(fighter.hp + num, fighter.hpMax());
     fighter.hpChange = num;
@@ -102,10 +106,15 @@ void GateManager::AddHp(float num) {
     });
     logHp("玩家血量变化" + std::to_string(fighter.hp) + "(" + (num > 0 ? "+" : "") + std::to_string(num) +
         ") max:" + std::to_string(fighter.hpMax()));
-    if (fighter.hp >= 1) return pushHero();
+    if (fighter.hp >= 1) {
+        fighter.followHp(affixes);
+        return pushHero();
+    }
     if (reviveForFree(fighter)) return Relive(0);
     const sm_gate* gate = fighter.GateMo();
-    gate&& fighter.reliveNum < gate->reliveLimit ? offerRevive() : Die();
+    if (!gate || fighter.reliveNum >= gate->reliveLimit) return Die();
+    pushHero();
+    if (!WaveManager::Instance().isWon()) offerRevive();
 }
 
 // The price of the next revive; none when the table has no more.
@@ -121,18 +130,16 @@ static std::optional<int> relivePrice(int reliveNum) {
 void GateManager::offerRevive() {
     const int reliveNum = m_GateBattlingInfo->reliveNum;
     const auto price = relivePrice(reliveNum);
-    if (!price) return Die();
-    pushHero();
     TimeManager::Instance().Pause(false);
     ReviveOffer* offer = nullptr;
-    PanelHelper::Instance().ShowPanel(
-        "UI_ResurrectionWindow", [&](Object& window) { offer = window.get<ReviveOffer>(); });
+    PanelHelper::Instance().ShowPanel(reviveWindow, [&](Object& window) { offer = window.get<ReviveOffer>(); });
     isOfferingRelive = offer;
     if (!offer) {
         TimeManager::Instance().Resume(false);
         return Die();
     }
     const auto giveUp = [this] {
+        if (!isOfferingRelive) return;
         LogHelper::Log("玩家放弃复活!");
         isOfferingRelive = false;
         Fail(false);
@@ -147,20 +154,35 @@ void GateManager::offerRevive() {
             LogHelper::Log("玩家花费元宝复活!");
             Relive(m_GateBattlingInfo->hpMax());
         };
+        if (!isOfferingRelive) return;
         if (!FightServer::current) return askAgain();
         FightServer::current->ReliveCost(reliveNum, paid, askAgain);
     };
     const auto watch = [this] {
+        if (!isOfferingRelive) return;
         LogHelper::Log("玩家看广告复活!");
         Relive(m_GateBattlingInfo->hpMax() * 0.5f);
     };
-    offer->Show(std::to_string(*price), giveUp, pay, watch);
+    offer->Show(price ? std::to_string(*price) : "", giveUp, price ? Action(pay) : Action(), watch);
+}
+
+void GateManager::withdrawRevive() {
+    if (!std::exchange(isOfferingRelive, false)) return;
+    PanelHelper::Instance().ClosePanel(reviveWindow);
+    TimeManager::Instance().Resume(false);
+}
+
+// Hero and last enemy may fall together. The wave ends with the clock's next second, so no boss holds that any more.
+void GateManager::spareRevive() {
+    if (!isOfferingRelive || !WaveManager::Instance().isWon()) return;
+    withdrawRevive();
+    TimeManager::Instance().Resume(true);
 }
 
 // Without hit points it is a free revive: those are there already, and it counts as none.
 void GateManager::Relive(float hp) {
     GateBattlingInfo& fighter = *m_GateBattlingInfo;
-    isOfferingRelive = false;
+    const bool haveWavesWaited = std::exchange(isOfferingRelive, false);
     if (hp > 0) {
         ++fighter.reliveNum;
         fighter.hp = hp;
@@ -172,6 +194,7 @@ void GateManager::Relive(float hp) {
     fighter.UpdateEcsPlayerSkills();
     if (!BattleSharedData::IsPvPMode()) fighter.GetSSR().Save();
     TimeManager::Instance().Resume(false);
+    if (haveWavesWaited && InBoss) WaveManager::Instance().CheckWaves(TimeManager::Instance().TotalSeconds);
 }
 
 void GateManager::Die() {
@@ -183,6 +206,7 @@ void GateManager::AddAIHp(float num) {
     if (!startFight() || !opponent) return;
     GateBattlingInfo& fighter = *ai_BattleInfo;
     const ECSAttrBuffInfo dynamic = fighter.dynamicBuffInfo();
+    const auto affixes = fighter.affixesByHp();
     if (num < 0) {
         const float reduction =
             fighter.HeroBase().dec_damage + std::abs(num) * dynamic.mulDecDamage + dynamic.addDecDamage;
@@ -195,7 +219,7 @@ void GateManager::AddAIHp(float num) {
         ") max:" + std::to_string(fighter.hpMax()));
     const bool isRevived = fighter.hp < 1 && reviveForFree(fighter);
     if (isRevived) clearBomb();
-    if (fighter.hp < 1) Win();
+    fighter.hp < 1 ? Win() : fighter.followHp(affixes);
     EcsPlayerProps props = fighter.EcsPlayer();
     props.isReliveIng = isRevived;
     UpdateEcsPlayerProps(props);

@@ -40,11 +40,14 @@ void GateManager::KillMonster(int id, int num, int skillId, bool isBoss) {
     };
     eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
         switch (affix.action) {
-        case recoverHpOnKillNumber:
+        case recoverHpOnKillNumber: {
             if (!countKills(affix, num)) return;
+            const auto affixes = fighter.affixesByHp();
             fighter.hpChange = fighter.hpMax() * affix.f2();
             fighter.hp += fighter.hpChange;
+            fighter.followHp(affixes);
             return pushHero();
+        }
         case addSheildOnKillNumber: {
             if (!countKills(affix, num)) return;
             EcsPlayerProps props = fighter.EcsPlayer();
@@ -91,12 +94,17 @@ void GateManager::InitBossHpMax(int bossId) {
     const sm_monster* monster = GameConfigData::GetmonsterMo(bossId);
     fighter.BossHpMax = fighter.BossHp = MonsterCfg::GetMoById(bossId).GetHp(fighter.CurrLevel);
     fighter.BossName = monster ? monster->name : TextCell();
+    bossesKilledBefore = fighter.killedBossNum();
     InBoss = true;
 }
 
 // While the clock is held for a boss, these blows are what lets the wave go on.
 void GateManager::UpdateBossHp(std::int64_t val) {
     if (!startFight() || !InBoss) return;
+    // A dead boss still reports blows, and -1 when its body is gone. By then the bar may be that of the next one.
+    if (val <= 0 && m_GateBattlingInfo->killedBossNum() == bossesKilledBefore) return;
+    // The waves wait for a fallen hero's choice.
+    if (isOfferingRelive) return void(m_GateBattlingInfo->BossHp = std::min(m_GateBattlingInfo->BossHp, val));
     WaveManager& waves = WaveManager::Instance();
     const sm_waves* before = waves.curWave.Mo;
     waves.CheckWaves(TimeManager::Instance().TotalSeconds);

@@ -92,7 +92,7 @@ void GateManager::ShowPlot(int gateId, int stage, Action callback) {
     StoryDialog* dialog = nullptr;
     PanelHelper::Instance().ShowPanel(
         "UI_TaskDialogWindow", [&](Object& window) { dialog = window.get<StoryDialog>(); });
-    if (!dialog) return callback();
+    if (!dialog) return callback ? callback() : void();
     TimeManager::Instance().Pause(false);
     dialog->Init(gateId, stage, std::move(callback));
 }
@@ -207,17 +207,11 @@ void GateManager::removeSpentBuffs() {
     m_GateBattlingInfo->UpdateEcsPlayerSkills();
 }
 
-// Regeneration, by buffs and by skills.
+// Regeneration, by buffs and by skills. A heal may change the lists of both, so the due ones are gathered first.
 void GateManager::CheckSustainSkills() {
     using enum E_PredicateActionType;
     GateBattlingInfo& fighter = *m_GateBattlingInfo;
-    const auto heal = [&](float share, const char* source) {
-        const float amount = fighter.hpMax() * share, bonus = amount * fighter.fullBuff().mulHpRecover;
-        AddHp(amount + bonus);
-        if (Config_Debug::ShowHeroHPMsg)
-            LogHelper::Log(source + ("玩家回血" + std::to_string(amount + bonus)) + ", 恢复效果加成" +
-                std::to_string(bonus) + ".");
-    };
+    std::vector<std::pair<float, const char*>> due; // shares of all hit points, and where they come from
     const auto now = float(Clock::sceneTime());
     for (auto& [id, buff] : fighter.RunTimeExtraBuffs) {
         if (buff.effectType != E_BuffEffectType::variable) continue;
@@ -227,15 +221,21 @@ void GateManager::CheckSustainSkills() {
             continue;
         buff.lastEffectTs = now;
         ++buff.effectedTimes;
-        heal(Affix::number<float>(row->actionParam2), "[装备词条]");
-        if (!startFight()) return;
+        due.emplace_back(Affix::number<float>(row->actionParam2), "[装备词条]");
     }
     eachAffix(fighter.SkillPredicateInss, [&](const Affix& affix) {
         if (affix.action != recoverHpPerSecs || ++affix.ins.innerCounter < affix.i1()) return;
         affix.ins.innerCounter = 0;
         ++affix.ins.effectedTimes;
-        heal(affix.f2(), "[技能词条]");
+        due.emplace_back(affix.f2(), "[技能词条]");
     });
+    for (const auto& [share, source] : due) {
+        const float amount = fighter.hpMax() * share, bonus = amount * fighter.fullBuff().mulHpRecover;
+        AddHp(amount + bonus);
+        if (Config_Debug::ShowHeroHPMsg)
+            LogHelper::Log(source + ("玩家回血" + std::to_string(amount + bonus)) + ", 恢复效果加成" +
+                std::to_string(bonus) + ".");
+    }
 }
 
 // The screen is cleared first; the result comes a moment later.
@@ -272,6 +272,7 @@ void GateManager::LateFail() {
 
 void GateManager::DropFight() {
     BattleSharedData::isFightStarted = false;
+    withdrawRevive();
     WaveManager::Instance().DropFight();
     TimeManager::Instance().DropFight();
     for (const auto& fighter : {m_GateBattlingInfo.get(), ai_BattleInfo.get()})

@@ -9,6 +9,7 @@
 #include <memory>
 
 struct EcsPlayerProps;
+struct sm_gate_levelexp;
 
 // How a skill offer can be drawn again.
 enum class E_SkillRefershType { None, NoGuanggaoRefersh, GuangGao, NotRefersh };
@@ -55,6 +56,7 @@ public:
     // What befalls it: losses are negative.
     void AddHp(float num);
     void AddAIHp(float num);
+    void spareRevive(); // once the fight is won: an open offer is taken back
 
     // Whom it kills.
     void KillMonster(int id, int num, int skillId, bool isBoss);
@@ -87,16 +89,20 @@ private:
     void removeSpentBuffs();
     void pushHero();
 
+    void gainExp(std::int64_t gain, const sm_gate_levelexp* row);
+    void takeExpAgain();
     void levelUp();
     void eatChickenLeg(int num);
     float reduced(float num);
     float healed(float num);
     void offerRevive();
+    void withdrawRevive();
     void Relive(float hp);
     void Die();
 
     std::vector<Entity> gateEventEntities;
     std::optional<Player> opponent;
     float fTime = 0;
+    int bossesKilledBefore = 0; // when the present boss's bar came up
     bool isDebuging = false, hasBegun = false, waitsForOpponent = false, isOfferingRelive = false;
 };

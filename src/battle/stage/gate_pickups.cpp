@@ -40,22 +40,35 @@ void GateManager::levelUp() {
     });
 }
 
-// Each level that is gained asks for one skill; experience waits until the last one is chosen.
 void GateManager::AddExp(std::int64_t num, bool isRecursion) {
     if (!startFight() || m_GateBattlingInfo->IsTowerGate()) return void(isDealingEXp = false);
     GateBattlingInfo& fighter = *m_GateBattlingInfo;
     const ECSAttrBuffInfo more = fighter.fullBuff() + PredicateAndBuffExtensions::Buffs(fighter.PredicateInss);
     const int bonus = isRecursion ? 0 : truncated(more.mulGainExp * float(num));
-    std::int64_t gain = num + bonus;
+    const std::int64_t gain = num + bonus;
     logExp("当前经验" + std::to_string(fighter.ExpNum) + ", 获得经验" + std::to_string(gain) + "(含经验加成" +
         std::to_string(bonus) + "). ");
 
     const sm_gate_levelexp* row = levelRow(fighter.CurrLevel);
-    int levels = 0;
     if (row && row->level >= 99) {
-        gain = 0;
         logExp("等级已达上限: " + std::to_string(fighter.CurrLevel));
+        takeExpAgain();
+    } else {
+        gainExp(gain, row);
     }
+    logExp("函数结尾经验值: " + std::to_string(fighter.ExpNum) + ". ");
+    pushHero();
+}
+
+void GateManager::takeExpAgain() {
+    isDealingEXp = false;
+    logExp("恢复拾取经验处理逻辑");
+}
+
+// Each level that is gained asks for one skill; experience waits until the last one is chosen.
+void GateManager::gainExp(std::int64_t gain, const sm_gate_levelexp* row) {
+    GateBattlingInfo& fighter = *m_GateBattlingInfo;
+    int levels = 0;
     while (row && gain > 0 && fighter.ExpNum + gain >= row->requiredExp) {
         gain -= row->requiredExp - fighter.ExpNum;
         fighter.ExpNum = row->requiredExp;
@@ -65,21 +78,18 @@ void GateManager::AddExp(std::int64_t num, bool isRecursion) {
         row = levelRow(fighter.CurrLevel);
     }
     fighter.ExpNum += gain;
+    logExp("不升级结算后经验值: " + std::to_string(fighter.ExpNum) + ". ");
 
     if (!levels) {
         BattleScreen::Instance().IncreasesExp(gain);
-        isDealingEXp = false;
-        logExp("恢复拾取经验处理逻辑");
+        return takeExpAgain();
     }
     const auto left = std::make_shared<int>(levels);
     for (int i = 0; i < levels; ++i)
         BattleScreen::Instance().UpGradeExp(fighter.CurrLevel, [this, left] {
             if (--*left > 0) return logExp("拾取经验嵌套回调尚未结束");
-            isDealingEXp = false;
-            logExp("恢复拾取经验处理逻辑");
+            takeExpAgain();
         });
-    logExp("函数结尾经验值: " + std::to_string(fighter.ExpNum) + ". ");
-    pushHero();
 }
 
 void GateManager::AddGold(std::int64_t num) {
@@ -106,7 +116,10 @@ void GateManager::AddItem(int itemId, int num) {
         return BattleScreen::Instance().PickupSkillBox();
     case eDroppedItemType::BlueprintBag: {
         const sm_battleBox* bag = GameConfigData::GetbattleBoxMo(itemId);
-        for (int i = 0; i < num; ++i) keep(bag ? bag->GetEquipBoxItem() : 0, 1);
+        for (int i = 0; i < num; ++i) {
+            const int blueprint = bag ? bag->GetEquipBoxItem() : 0;
+            blueprint ? keep(blueprint, 1) : LogHelper::LogWarning("the blueprint bag has drawn nothing");
+        }
         return;
     }
     default:

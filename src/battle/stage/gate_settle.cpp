@@ -57,7 +57,7 @@ static FightReport reportOf(const GateBattlingInfo& fighter, bool isWon) {
         .curTs = TimeManager::Instance().TotalSeconds,
         .pickups = textOf(fighter.item_Cache),
         .finalLayer = isWon ? waves.curWave.waveId() : waves.LastLayer(),
-        .finalHpPercent = int(fighter.hp * 100 / fighter.hpMax()),
+        .finalHpPercent = int(std::max(fighter.hp, 0.0f) * 100 / fighter.hpMax()),
         .killMonsterNum = fighter.killedMonsterNum,
         .killBossNum = fighter.killedBossNum(),
         .finalLevel = fighter.CurrLevel,

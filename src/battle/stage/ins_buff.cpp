@@ -13,6 +13,8 @@ Ins_Buff Ins_Buff::of(const sm_buff& row) { return {1, row.id, row.BuffActionTyp
 
 const sm_buff* Ins_Buff::Mo() const { return GameConfigData::GetbuffMo(tid); }
 
+float Ins_Buff::LiveTime() const { return now() - BornTime; }
+
 Ins_Buff Ins_Buff::again() const {
     const sm_buff* row = Mo();
     const auto overlap = row ? row->BuffOverlapType() : E_BuffOverlapType::addtive_Max1;
@@ -40,5 +42,11 @@ bool Ins_Buff::isExpired() const {
     if (!row) return true;
     const bool lastsLonger = row->BuffOverlapType() == E_BuffOverlapType::addTime;
     const float life = row->lifeTime * float(lastsLonger ? overlapedLayers : 1);
-    return life > 0 && now() - BornTime > life;
+    return life > 0 && LiveTime() > life;
+}
+
+ECSAttrBuffInfo PredicateAndBuffExtensions::Buffs(const OrderedMap<int, Ins_Buff>& buffs) {
+    ECSAttrBuffInfo set;
+    for (const auto& [id, buff] : buffs) buff.Effect(set);
+    return set;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/enums.h"
+#include "core/ordered_map.h"
 #include "player/modifiers.h"
 
 struct sm_buff;
@@ -18,8 +19,13 @@ struct Ins_Buff {
     Ins_Buff again() const;
 
     const sm_buff* Mo() const;
+    float LiveTime() const;
     void Effect(ECSAttrBuffInfo& set) const;
     bool isFinish() const;
     bool isExpired() const;
     bool isFinishOrExpired() const { return isFinish() || isExpired(); }
 };
+
+namespace PredicateAndBuffExtensions {
+ECSAttrBuffInfo Buffs(const OrderedMap<int, Ins_Buff>& buffs); // what they do together
+}

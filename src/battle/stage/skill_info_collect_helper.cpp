@@ -1,5 +1,6 @@
 #include "battle/stage/skill_info_collect_helper.h"
 
+#include "battle/world/helper.h"
 #include "battle/world/hit.h"
 #include "config/skills.h"
 #include "core/log_helper.h"
@@ -24,7 +25,7 @@ void SkillInfoCollectHelper::StartCollect() {
     statisticsHurtState = 1;
 }
 
-void SkillInfoCollectHelper::StopCollect() {
+void SkillInfoCollectHelper::StopCollect(bool) {
     if (!roleSkill) return;
     statisticsHurtState = 0;
     roleSkill->totalDamage = statisticsTotalDamage;
@@ -51,6 +52,8 @@ void SkillInfoCollectHelper::Collect(int skillId, std::int64_t damage, int damag
     info->bigHitCount += isBigHit;
     char share[32];
     std::snprintf(share, sizeof share, "%.4f%%",
-        roleSkill->totalDamage ? double(info->damage) * 100 / double(roleSkill->totalDamage) : 0);
+        roleSkill->totalDamage ? double(float(info->damage) * 100 / float(roleSkill->totalDamage)) : 0);
     info->damagePercentage = share;
 }
+
+std::string SkillInfoCollectHelper::GetStringHurt(double hurt) { return GeneralHelper::GetStringHurt(hurt); }

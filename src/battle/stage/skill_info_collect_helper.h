@@ -25,8 +25,9 @@ public:
 
     static SkillInfoCollectHelper& Instance();
     void StartCollect();
-    void StopCollect();
+    void StopCollect(bool bSave = true); // the file is written either way
     void Collect(int skillId, std::int64_t damage, int damageCount, bool isBigHit);
+    static std::string GetStringHurt(double hurt);
 
 private:
     std::optional<RoleSkill> roleSkill;

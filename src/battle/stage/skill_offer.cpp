@@ -3,6 +3,7 @@
 #include "battle/stage/affix.h"
 #include "battle/stage/battle_screen.h"
 #include "battle/stage/gate_manager.h"
+#include "battle/world/stage_requests.h"
 #include "config/battle_items.h"
 #include "config/skills.h"
 #include "config/store.h"
@@ -51,6 +52,21 @@ static void eachTreasureAffix(const GateBattlingInfo& fighter, E_PredicateAction
 
 static bool mayCome(const Player& player, const sm_skills& row) {
     return !holds(player.privateState.skillReLocked, row.typeId) && isUnlocked(player, row);
+}
+
+const sm_skills* GateBattlingSkill::skillMo(int id) { return rowOf(id); }
+
+static std::vector<SkillItemVo> cardsOf(const std::vector<int>& skills) {
+    std::vector<SkillItemVo> cards;
+    for (const int id : skills) cards.push_back({.typeId = id});
+    return cards;
+}
+
+std::vector<SkillItemVo> GateBattlingSkill::GetFightSkill_Zhudong(const GateBattlingInfo& fighter) {
+    return cardsOf(fighter.skill_zhudong);
+}
+std::vector<SkillItemVo> GateBattlingSkill::GetFightSkill_Beidong(const GateBattlingInfo& fighter) {
+    return cardsOf(fighter.skill_beidong);
 }
 
 std::vector<int> GateBattlingSkill::GetSkill(const GateBattlingInfo& fighter, int skillType) {
@@ -208,6 +224,14 @@ static void learnPassive(GateBattlingInfo& fighter, const sm_skills& picked) {
     });
 }
 
+// The row that the fighter has of a family; none when it has none.
+static const sm_skills* ownRow(const GateBattlingInfo& fighter, int type) {
+    for (const auto* skills : {&fighter.skill_zhudong, &fighter.skill_beidong})
+        for (const int id : *skills)
+            if (typeOf(id) == type) return rowOf(id);
+    return nullptr;
+}
+
 void GateBattlingSkill::SelectOneSkill(GateBattlingInfo& fighter, int skillId) {
     const sm_skills* row = rowOf(skillId);
     if (!row) return;
@@ -215,7 +239,10 @@ void GateBattlingSkill::SelectOneSkill(GateBattlingInfo& fighter, int skillId) {
     if (row->skillType == 2) learnPassive(fighter, *row);
     if (skillId == 8002001) GateManager::Instance().AddHp(float(int(row->immediate_hp / 100 * fighter.hpMax())));
     if (skillId == 8001001) GateManager::Instance().AddGold(row->immediate_gold);
-    fighter.UpdateEcsPlayerSkills(row);
+    const sm_skills* own = ownRow(fighter, row->typeId); // a treasure may have raised it further
+    fighter.UpdateEcsPlayerSkills(own && own->starLv > row->starLv ? own : row);
+    if (row->skillType == 2 && !fighter.PlayerId() && GateManager::startFight())
+        GateManager::UpdateEcsPlayerProps(fighter.EcsPlayer());
 }
 
 // What a box can raise now.
@@ -239,22 +266,15 @@ static void follow(const GateBattlingInfo& fighter, std::vector<int>& candidates
     const sm_skills& row = *rowOf(won);
     const int levels = levelsOf(row.typeId);
     const int partner = GateBattlingSkill::tryGetComposeSkillId(fighter, won);
-    const auto own = std::ranges::find(candidates, won);
     const bool isActive = row.skillType == 1;
     const bool goesOn =
         isActive ? row.starLv < levels - 1 || (row.starLv == levels - 1 && partner) : row.starLv < levels;
-    if (goesOn && rowOf(row.next)) {
-        *own = row.next;
-        return;
-    }
-    if (isActive && row.starLv > levels - 1) {
-        if (!partner) return;
-        if (rowOf(partner)->skillType == 1) {
-            const auto other = std::ranges::find_if(candidates, [&](int id) { return typeOf(id) == typeOf(partner); });
-            if (other != candidates.end()) candidates.erase(other);
-        }
-    }
-    take(candidates, won);
+    if (goesOn && rowOf(row.next))
+        std::ranges::replace(candidates, won, row.next);
+    else
+        take(candidates, won);
+    // A super form has taken its active partners in.
+    std::erase_if(candidates, [&](int id) { return !ownRow(fighter, typeOf(id)); });
 }
 
 SkillBoxVo GateBattlingSkill::GetFightSkillBoxOpen(GateBattlingInfo& fighter) {
@@ -264,7 +284,7 @@ SkillBoxVo GateBattlingSkill::GetFightSkillBoxOpen(GateBattlingInfo& fighter) {
     const auto rolled = row ? row->GetSkillBoxBoomIds() : sm_battleBox::SkillBoxBoomResult{};
     const bool hasRises = !candidates.empty();
     if (!hasRises) addFirstLevels(candidates, GetSkill(fighter, 3));
-    for (const int id : candidates) box.boxList.push_back({.typeId = id});
+    box.boxList = cardsOf(candidates);
     while (int(won.size()) < rolled.skillNum && !candidates.empty()) {
         const int id = draw(candidates);
         if (!id) break;

@@ -11,6 +11,10 @@ FightSkillInfo GetFightSelectSkill(GateBattlingInfo& fighter);
 void SelectOneSkill(GateBattlingInfo& fighter, int skillId);
 SkillBoxVo GetFightSkillBoxOpen(GateBattlingInfo& fighter);
 
+std::vector<SkillItemVo> GetFightSkill_Zhudong(const GateBattlingInfo& fighter);
+std::vector<SkillItemVo> GetFightSkill_Beidong(const GateBattlingInfo& fighter);
+const sm_skills* skillMo(int id);
+
 // The families of a kind (1 active, 2 passive, 3 used at once) that are open to the fighter.
 std::vector<int> GetSkill(const GateBattlingInfo& fighter, int skillType);
 // The skill that lets this one rise to its super form: a passive one of a partner family, or an active one that is as

@@ -98,6 +98,21 @@ SkillPush::SkillPush(GateBattlingInfo& fighter)
     }
 }
 
+// For the affixes that change skills while the hit points are above or below a share; false for all others.
+static bool actsAt(const Affix& affix, float health) {
+    switch (affix.action) {
+    case mulAtkWhenHpGreatThanX:
+        return health > affix.f1();
+    case mulAtkWhenHpLittleThanX:
+    case mulAtkRangeWhenHpLittleThanX:
+    case mulCoolDownWhenHpLittleThanX:
+    case mulBulletSustainWhenHpLittleThanX:
+        return health < affix.f1();
+    default:
+        return false;
+    }
+}
+
 Terms SkillPush::termsOf(int skillType) const {
     Terms terms = standing;
     const auto mul = [&](Effect effect) -> float& { return terms[std::size_t(effect)].mul; };
@@ -119,19 +134,17 @@ Terms SkillPush::termsOf(int skillType) const {
             if (affix.names(skillType)) terms[std::size_t(Effect::Bullet_num)].add += float(times);
             break;
         case mulAtkWhenHpGreatThanX:
-            if (health > affix.f1()) mul(Effect::Damage) += affix.f2();
-            break;
         case mulAtkWhenHpLittleThanX:
-            if (health < affix.f1()) mul(Effect::Damage) += affix.f2();
+            if (actsAt(affix, health)) mul(Effect::Damage) += affix.f2();
             break;
         case mulAtkRangeWhenHpLittleThanX:
-            if (health < affix.f1()) mul(Effect::BulletSize) += affix.f2();
+            if (actsAt(affix, health)) mul(Effect::BulletSize) += affix.f2();
             break;
         case mulCoolDownWhenHpLittleThanX:
-            if (health < affix.f1()) mul(Effect::CoolTime) += affix.f2();
+            if (actsAt(affix, health)) mul(Effect::CoolTime) += affix.f2();
             break;
         case mulBulletSustainWhenHpLittleThanX:
-            if (health < affix.f1()) mul(Effect::Bullet_SustainTime) += affix.f2();
+            if (actsAt(affix, health)) mul(Effect::Bullet_SustainTime) += affix.f2();
             break;
         case extraAtkByLvl:
             if (fighter.CurrLevel >= 2 && affix.names(skillType))
@@ -140,7 +153,8 @@ Terms SkillPush::termsOf(int skillType) const {
         case addSkillEffect:
         case mulSkillEffect: {
             if (!affix.names(skillType)) break;
-            const auto effects = affix.row.P2_As_SkillEffectTypes();
+            auto effects = affix.row.P2_As_SkillEffectTypes();
+            std::erase_if(effects, [&](Effect effect) { return std::size_t(effect) >= terms.size(); });
             const auto& values = StrParser::Parser(affix.row.actionParam3).CommaFloat();
             for (std::size_t i = 0; i < std::min(effects.size(), values.size()); ++i) {
                 Term& term = terms[std::size_t(effects[i])];
@@ -270,18 +284,29 @@ static std::string oneDecimal(float value) {
 
 void GateBattlingInfo::UpdateEcsPlayerSkills(const sm_skills* picked) {
     const bool isPassive = picked && picked->skillType == 2;
-    if (isPassive) {
-        LogHelper::Log("提升被动技能:" + picked->name + " lv " + std::to_string(picked->starLv));
-        if (const float more = Buffs(picked->GetPredicates()).mulHp; more > 0) {
-            const float before = hp;
-            hp *= 1 + more;
+    if (isPassive) LogHelper::Log("提升被动技能:" + picked->name + " lv " + std::to_string(picked->starLv));
+    const float before = hp, mostBefore = hpMax(), shareBefore = skillsBuffInfo.mulHp;
+    RecalculateSkillInfo();
+    // Hit points grow with their maximum: who was half alive stays half alive.
+    if (skillsBuffInfo.mulHp > shareBefore && mostBefore > 0) {
+        hp = hp / mostBefore * hpMax();
+        if (isPassive)
             LogHelper::Log(
                 picked->name + " 提升血量上限的同时, 修改玩家血量(" + oneDecimal(before) + "->" + oneDecimal(hp) + ")");
-        }
     }
-    RecalculateSkillInfo();
     const SkillPush skills(*this);
     if (picked) skills.push(picked->skillId);
     if (picked && !isPassive) return;
     for (const int id : skill_zhudong) skills.push(id);
+}
+
+std::vector<bool> GateBattlingInfo::affixesByHp() {
+    const float health = hp / hpMax();
+    std::vector<bool> acting;
+    eachAffix(PredicateInss, [&](const Affix& affix) { acting.push_back(actsAt(affix, health)); });
+    return acting;
+}
+
+void GateBattlingInfo::followHp(const std::vector<bool>& affixesBefore) {
+    if (affixesByHp() != affixesBefore) UpdateEcsPlayerSkills();
 }

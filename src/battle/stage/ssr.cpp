@@ -11,7 +11,6 @@
 #include <algorithm>
 #include <bit>
 #include <cstddef>
-#include <cstring>
 #include <optional>
 
 static_assert(std::endian::native == std::endian::little);
@@ -51,14 +50,17 @@ static bool isPlayable(const SSR& snapshot) {
         areSkills(snapshot.skillZhudong) && areSkills(snapshot.skillBeidong);
 }
 
+SSR SSR::FromBytes(std::string_view bytes) {
+    SSR snapshot;
+    bytes.copy(reinterpret_cast<char*>(&snapshot), sizeof snapshot);
+    return snapshot;
+}
+
 static std::optional<SSR> stored() {
     const auto bytes = Files::read(Const::StatusStorageRecordFileName);
     if (!bytes) return {};
-    SSR snapshot;
-    if (bytes->size() == sizeof snapshot) {
-        std::memcpy(static_cast<void*>(&snapshot), bytes->data(), sizeof snapshot);
-        if (isPlayable(snapshot)) return snapshot;
-    }
+    const SSR snapshot = SSR::FromBytes(*bytes);
+    if (bytes->size() == sizeof snapshot && isPlayable(snapshot)) return snapshot;
     SSR::Clear();
     return {};
 }

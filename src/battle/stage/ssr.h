@@ -4,6 +4,7 @@
 #include "core/fixed_arrays.h"
 
 #include <cstdint>
+#include <string_view>
 
 // A fight as it was when its wave began, kept in "SSR.data" so that it goes on after the game was killed. The file is
 // this record, byte by byte.
@@ -27,6 +28,7 @@ struct SSR {
     static bool Exist();
     static SSR Value(); // all zeros when there is none
     static void Clear();
+    static SSR FromBytes(std::string_view bytes); // what is missing is zeros
     void InitHeader();
     void Save() const;
 };

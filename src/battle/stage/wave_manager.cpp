@@ -34,15 +34,30 @@ static config::Rows<sm_waves> wavesOf(int gateId) {
     return GameConfigData::GetwavesMo(GameConfigData::Ins().Waves().contains(gateId) ? gateId : 1);
 }
 
-template<class Request> static void NotifyECS(Request request) {
+template<class Request> static void post(Request request) {
     World& world = battleWorld();
     request.entity = world.create(DebugName{"request of the stage"});
     world.add(request.entity, request);
 }
 
+void WaveManager::NotifyECS(const WaveComponent& wave) { post(wave); }
+void WaveManager::NotifyECS(const WoodBoxWave& box) { post(box); }
+void WaveManager::NotifyECS(const SecretBox& box) { post(box); }
+void WaveManager::NotifyECS(const WaveEventItem& event) { battleWorld().next.send(event); }
+
+void WaveManager::NotifyECS(const OrderedMap<int, int>& monsterSummary) {
+    World& world = battleWorld();
+    EcsMonsterSummary& summary = *world.get<EcsMonsterSummary>(world.create(EcsMonsterSummary{}));
+    for (const auto& [id, count] : monsterSummary) summary.add({id, count});
+}
+
 void WaveManager::OnAwake() {
     rnd.state = GUtls::Instance().Random ? GUtls::Instance().Random : 1;
-    TimeManager::Instance().SecondElapsed = [this](int secs) { CheckWaves(secs); };
+    subscription = TimeManager::Instance().SecondElapsed.subscribe([this](int secs) { CheckWaves(secs); });
+}
+
+void WaveManager::DoOnDestroy() {
+    if (TimeManager::IsInstanceValid()) TimeManager::Instance().SecondElapsed.unsubscribe(subscription);
 }
 
 // "90,3": every 90 seconds three boxes. Treasures change it.
@@ -68,39 +83,39 @@ void WaveManager::readBoxRules(const sm_gate* gate) {
     }
 }
 
-// All monsters that can come, so that the battle has them ready.
-static void announceMonsters(int gateId) {
-    std::vector<int> ids, events;
-    const auto add = [&](int id) {
-        if (id > 0 && !std::ranges::count(ids, id)) ids.push_back(id);
+OrderedMap<int, int> WaveManager::MonsterSummary(int gateId) {
+    OrderedMap<int, int> monsters;
+    std::vector<int> events;
+    const auto add = [&](int id, int count) {
+        if (id > 0) monsters[id] = std::max(monsters.get(id), count);
     };
     for (const sm_waves& wave : wavesOf(gateId)) {
-        for (const Int2 share : parseShares(wave.monsterIds)) add(share.x);
-        add(wave.bossId);
+        for (const Int2 share : parseShares(wave.monsterIds)) add(share.x, share.y);
+        add(wave.bossId, 1);
         for (const int event : StrParser::Parser(wave.events).CommaInt()) events.push_back(event);
     }
     for (const sm_wave_event& event : GameConfigData::Ins().Wave_Event())
         if (std::ranges::count(events, event.eventId))
-            for (const int id : StrParser::Parser(event.monsterIds).CommaInt()) add(id);
-    World& world = battleWorld();
-    EcsMonsterSummary& summary = *world.get<EcsMonsterSummary>(world.create(EcsMonsterSummary{}));
-    for (const int id : ids) summary.add({id});
+            for (const int id : StrParser::Parser(event.monsterIds).CommaInt()) add(id, event.num);
+    return monsters;
 }
 
-// The tower goes on at the player's layer, for 20 at most; a fight that was cut off, at its wave.
+// The tower goes on at the player's layer, for 20 at most; a fight that was cut off, at its wave among those.
 void WaveManager::takeRows(int gateId) {
     const bool isTower = gateId == GateManager::TowerGateId();
+    const int firstLayer = isTower ? SignedIn::player.gates.TowerGate.CurLayer : 0;
     const SSR snapshot = SSR::Value();
-    int first = isTower ? SignedIn::player.gates.TowerGate.CurLayer : 0;
-    if (snapshot.gateId == gateId) first = std::max<int>(first, snapshot.waveId);
+    const int first = std::max<int>(firstLayer, snapshot.gateId == gateId ? snapshot.waveId : 0);
     li.clear();
     lastWaveId = 0;
     const sm_waves* last = nullptr;
+    int layers = 0;
     for (const sm_waves& wave : wavesOf(gateId)) {
         if (!last || wave.waveId > last->waveId) last = &wave;
+        if (isTower && wave.waveId >= firstLayer && ++layers > 20) continue;
         if (wave.waveId < first)
             lastWaveId = std::max(lastWaveId, wave.waveId);
-        else if (!isTower || li.size() < 20)
+        else
             li.push_back(&wave);
     }
     if (li.empty() && last) li.push_back(last);
@@ -113,7 +128,7 @@ void WaveManager::Init(int gateId) {
     gotoFinalWave = false;
     li_events.clear();
     readBoxRules(GameConfigData::GetgateMo(gateId));
-    announceMonsters(gateId);
+    NotifyECS(MonsterSummary(gateId));
     takeRows(gateId);
     li_plots.clear();
     if (Preferences::getInt(storySkip) > 0) return;
@@ -141,6 +156,21 @@ void WaveManager::OnKillMonster(int id, int num, int, bool) {
     if ((type == E_WaveConditionType::KillBossIdInTime && id == curWave.ConditionValue2) ||
         (type == E_WaveConditionType::KillMonsterId && id == curWave.ConditionValue))
         curWave.curKilldSpecifiedMonsterCount += num;
+}
+
+bool WaveManager::isFinalBoss() const {
+    return startFight && (li.empty() || li.back()->waveId * 60 < TimeManager::Instance().TotalSeconds);
+}
+
+// A duel has no waves to win, and a boss that is only held has its strength back in a moment.
+bool WaveManager::isWon() const {
+    return startFight && li.size() == 1 && !BattleSharedData::IsPvPMode() &&
+        curWave.WaveConditionType != E_WaveConditionType::BossHpLittleThanX &&
+        curWave.HasFinishWave(TimeManager::Instance().TotalSeconds);
+}
+
+void WaveManager::ShowPlot(int gateId, int stage, std::function<void()> callback) {
+    GateManager::Instance().ShowPlot(gateId, stage, std::move(callback));
 }
 
 // After a jump the wave that counts is the one it was made from.
@@ -171,7 +201,7 @@ static void announceWave(const WaveState& wave) {
     const GateBuff_Monster& challenge = BattleSharedData::gateBuff_Monster;
     const Fixed16Int2s shares = parseShares(row.monsterIds);
     fillPool(shares);
-    NotifyECS(WaveComponent{
+    WaveManager::NotifyECS(WaveComponent{
         .monsterIds = shares,
         .minnum = truncated((1 + challenge.MulMonsterNum_min) * float(row.minnum)),
         .maxnum = truncated((1 + challenge.MulMonsterNum_max) * float(row.maxnum)),
@@ -240,7 +270,7 @@ void WaveManager::dropBoxes(int secs) {
     for (int i = 0; i < woodBoxNumPerSecond; ++i) {
         const int drop = box ? box->GetWoodBoxBoomItems(woodBoxExtraItems) : 0;
         NotifyECS(WoodBoxWave{.dropId = drop});
-        LogHelper::Log("刷新小木箱 " + std::to_string(drop));
+        LogHelper::Log("刷新小木箱 " + enumText(eDroppedItemType(drop)));
     }
 }
 
@@ -262,7 +292,7 @@ bool WaveManager::playStory(int secs) {
     const int gateId = curWave.Mo->gateId;
     if (!curWave.startFinish) {
         LogHelper::LogWarning("波次开始剧情.");
-        gate.ShowPlot(gateId, curWave.startStage, [this, &clock] {
+        ShowPlot(gateId, curWave.startStage, [this, &clock] {
             curWave.startFinish = true;
             clock.Resume(false);
             LogHelper::LogWarning("波次开始剧情播放完毕, 恢复波次运行.");
@@ -272,7 +302,7 @@ bool WaveManager::playStory(int secs) {
     if (!curWave.HasFinishWave(secs)) return false;
     if (curWave.WaveConditionType == E_WaveConditionType::BossHpLittleThanX && !curWave.middleFinish) {
         LogHelper::LogWarning("达到锁血条件, 开始播剧情.");
-        gate.ShowPlot(gateId, curWave.middleStage, [this, &clock, &gate] {
+        ShowPlot(gateId, curWave.middleStage, [this, &clock, &gate] {
             curWave.middleFinish = true;
             clock.Resume(false);
             LogHelper::LogWarning("剧情播放完毕,恢复波次检测, 并播放CG");
@@ -287,7 +317,7 @@ bool WaveManager::playStory(int secs) {
     }
     if (curWave.endFinish) return false;
     LogHelper::LogWarning("达成击杀条件, 开始播剧情.");
-    gate.ShowPlot(gateId, curWave.endStage, [this, &clock, &gate] {
+    ShowPlot(gateId, curWave.endStage, [this, &clock, &gate] {
         curWave.endFinish = true;
         clock.Resume(false);
         gate.InBoss = false;
@@ -315,7 +345,7 @@ void WaveManager::CheckWaves(int secs) {
     if (!BattleSharedData::IsTowerMode()) dropBoxes(secs);
     if (BattleSharedData::IsPvPMode()) return BattleScreen::Instance().UpdateTimeText(secs);
     if (BattleSharedData::IsTowerMode() || BattleSharedData::IsWorldBoss()) showTimes(secs);
-    if (std::exchange(gotoFinalWave, false)) {
+    if (gotoFinalWave.exchange(false)) {
         if (li.size() > 1) li.erase(li.begin(), li.end() - 1);
         lastWaveId = curWave.waveId();
         return NewWave(secs);
@@ -335,7 +365,7 @@ void WaveManager::fireEvents(int secs) {
         if (event.repeat < 1 || std::int64_t(secs) * 1000 - event.r_msFromLast < row.delay) continue;
         const bool isCertain = row.chance < 1 || row.chance > 99;
         if (!isCertain && int(rnd.below(101)) >= row.chance) continue;
-        battleWorld().next.send(WaveEventItem{
+        NotifyECS(WaveEventItem{
             .eventType = parseEnum(row.eventType, En_EventType::WaveComing),
             .monsterIds = Fixed16Ints::FromList(StrParser::Parser(row.monsterIds).CommaInt()),
             .num = row.num,

@@ -1,13 +1,19 @@
 #pragma once
 
 #include "config/enums.h"
+#include "core/ordered_map.h"
 #include "core/singleton.h"
 #include "engine/world/random.h"
 
+#include <atomic>
+#include <functional>
 #include <string>
 #include <vector>
 
+struct SecretBox;
 struct WaveComponent;
+struct WaveEventItem;
+struct WoodBoxWave;
 struct sm_gate;
 struct sm_plots;
 struct sm_wave_event;
@@ -45,11 +51,24 @@ public:
     void GoToFinalWave() { gotoFinalWave = true; }
     void DropFight();
     bool IsFinalWave() const { return curWave.IsFinalWave(); }
+    bool isFinalBoss() const; // the clock has passed a minute for each wave
+    bool isWon() const;       // the last wave has met its condition; only its story and its end are still to come
     int LastLayer() const;
     static int MaxTowerLayer();
+    static void ShowPlot(int gateId, int stage, std::function<void()> callback); // the fight waits meanwhile
+
+    // All monsters that a stage can bring, each with its highest share in a wave or number in an event.
+    static OrderedMap<int, int> MonsterSummary(int gateId);
+    // Requests to the battle world.
+    static void NotifyECS(const OrderedMap<int, int>& monsterSummary);
+    static void NotifyECS(const WaveComponent& wave);
+    static void NotifyECS(const WoodBoxWave& box);
+    static void NotifyECS(const SecretBox& box);
+    static void NotifyECS(const WaveEventItem& event);
 
 protected:
     void OnAwake() override;
+    void DoOnDestroy() override;
 
 private:
     struct Wave_event_Mo {
@@ -74,7 +93,9 @@ private:
     std::vector<const sm_waves*> li; // still to come, the current one too
     std::vector<Wave_event_Mo> li_events;
     std::vector<const sm_plots*> li_plots;
-    bool startFight = false, gotoFinalWave = false;
+    bool startFight = false;
+    std::atomic<bool> gotoFinalWave = false;
+    int subscription = 0; // to the clock's seconds
     int finalWaveId = 0;
     float woodBoxInterSecond = 90;
     int woodBoxNumPerSecond = 3, woodBoxCounter = 0;

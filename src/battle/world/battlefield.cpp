@@ -43,7 +43,8 @@ void HeroActor::afterFrame() {
     if (hero.inputDir.x != 0) isTurned = hero.inputDir.x > 0;
     const Vec3 goal = playPos + hero.inputDir * (playerAttribute.MoveSpeed * Clock::gameDelta());
     const auto& fence = BossFenceSystem::FenceInfo;
-    playPos = fence.bCreate ? fence.clamp(goal) : MapManager::pInit ? MapManager::pInit->GetMapPos(goal) : goal;
+    playPos = fence.bCreate ? fence.clamp(goal) : goal;
+    if (MapManager::pInit) playPos = MapManager::pInit->GetMapPos(playPos); // a fence may reach over the map's edge
     hero.pos = playPos;
 }
 
@@ -133,22 +134,22 @@ void BattleView::addFigures(const Box& view) {
     });
 }
 
-// The hero's bar hangs below its feet, those of bosses over their heads.
+// A boss's bar stands over its head, however tall it is drawn.
 void BattleView::addBars() {
-    World& world = battleWorld();
     if (playerAttribute.entity && playerAttribute.HPMax > 0 && HeroActor::pInit)
-        field.bars.push_back({.position = HeroActor::pInit->playPos + Vec3{0, -0.6f, -0.5f},
-            .size = {0.9f, 0.11f},
-            .amount = float(playerAttribute.HP) / float(playerAttribute.HPMax),
-            .color = {96, 214, 92}});
-    world.each([&](const HPProgressData& health, const Transform& place, const Look& look) {
+        bars.SetHP(HeroActor::pInit->playPos, float(playerAttribute.HP) / float(playerAttribute.HPMax));
+    else
+        bars.hideHP();
+    bars.HideBossHP();
+    int index = 0;
+    battleWorld().each([&](const HPProgressData& health, const Transform& place, const Look& look) {
         if (place.scale == 0) return;
         const Drawing::Row& row = look.drawing->rows[0];
         const float height = row.sprite->size.y / unitsPerMeter * (0.9f - row.pivot.y);
-        field.bars.push_back({.position = place.position + Vec3{0, height * place.scale * look.drawing->scale, -0.5f},
-            .size = {1.6f, 0.14f},
-            .amount = float(health.progress)});
+        bars.SetBossHP(
+            place.position + Vec3{0, height * place.scale * look.drawing->scale, 0}, health.progress, index++);
     });
+    bars.addTo(field);
 }
 
 void BattleView::showMap(const MapRange& map, const Box& view) {

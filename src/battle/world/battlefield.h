@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/world/hp_bars.h"
 #include "battle/world/view.h"
 #include "engine/draw/field.h"
 #include "engine/scene/object.h"
@@ -20,6 +21,7 @@ Object& buildBattlefield();
 class HeroActor : public Component {
 public:
     static inline Handle<HeroActor> pInit;
+    static Handle<HeroActor> Instance() { return pInit; }
 
     Vec3 playPos;
     void BeAttack() { hurtTime = 0.2f; } // turns red for a moment
@@ -64,5 +66,6 @@ private:
     void addBars();
 
     Field field;
+    PLayerHPCD bars;
     std::string shownMap;
 };

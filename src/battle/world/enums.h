@@ -79,33 +79,9 @@ struct MonsterKind {
 };
 
 // What lies on the field.
-enum class eDroppedItemType {
-    None,
-    Gold1,
-    Gold2,
-    Gold3,
-    SupplyGold1,
-    SupplyGold2,
-    SupplyGold3,
-    ExpGem1,
-    ExpGem2,
-    ExpGem3,
-    ExpGem4,
-    Magnet,
-    Bomb,
-    ChickenLeg,
-    woodBox = 101,
-    GoldBox,
-    SkillBox,
-    WeaponBag = 201,
-    ArmorBag,
-    NecklaceBag,
-    BeltBag,
-    GloveBag,
-    BootsBag,
-    BlueprintBag = 301,
-    TotalGem = 999,
-};
+ENUM(eDroppedItemType, int, None, Gold1, Gold2, Gold3, SupplyGold1, SupplyGold2, SupplyGold3, ExpGem1, ExpGem2, ExpGem3,
+    ExpGem4, Magnet, Bomb, ChickenLeg, woodBox = 101, GoldBox, SkillBox, WeaponBag = 201, ArmorBag, NecklaceBag,
+    BeltBag, GloveBag, BootsBag, BlueprintBag = 301, TotalGem = 999);
 
 // What the stage hears of the battle.
 enum class eBattleEventType {

@@ -68,6 +68,9 @@ const char* GeneralHelper::GetStringHurt(double hurt) {
             std::snprintf(lastStringHurt, sizeof lastStringHurt, "%lld%c", tenths / 10, step.letter);
         return lastStringHurt;
     }
-    *std::to_chars(lastStringHurt, lastStringHurt + sizeof lastStringHurt - 1, hurt).ptr = 0;
+    char* const end = lastStringHurt + sizeof lastStringHurt - 1;
+    auto written = std::to_chars(lastStringHurt, end, hurt, std::chars_format::fixed);
+    if (written.ec != std::errc()) written = std::to_chars(lastStringHurt, end, hurt); // with an exponent all fit
+    *written.ptr = 0;
     return lastStringHurt;
 }

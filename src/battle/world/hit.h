@@ -34,6 +34,7 @@ namespace SkillHitSystem {
 inline double skillHurt = 0;
 
 struct skillHitInfo {
+    int skillId = 0; // the family
     int damageCount = 0;
     std::int64_t damage = 0;
 };

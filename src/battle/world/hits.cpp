@@ -152,6 +152,7 @@ static void count(const SkillHitData& hit, int damage) {
     if (SkillHitSystem::statisticsHurtState != 1) return;
     SkillHitSystem::statisticsTotalDamage += damage;
     auto& entry = SkillHitSystem::statisticsHurts[int(hit.skillType)];
+    entry.skillId = int(hit.skillType);
     ++entry.damageCount;
     entry.damage += damage;
 }

@@ -44,6 +44,7 @@ struct MapRange {
 class MapManager : public Component {
 public:
     static inline Handle<MapManager> pInit;
+    static Handle<MapManager> Instance() { return pInit; }
 
     // An unknown map is the default one.
     void InitMap(const sm_gate& gate);

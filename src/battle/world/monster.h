@@ -41,6 +41,7 @@ struct MonsterData {
     // True while it has to wait; otherwise it may strike now and the next wait begins. Blows are 0.66 s apart.
     bool AttackCD(double now);
 
+    bool isHeld() const { return buffUnmove || unMove; }
     bool isBig() const { return monsterType == MonsterKind::Big || monsterType == MonsterKind::Boss; }
 };
 

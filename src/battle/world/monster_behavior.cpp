@@ -67,8 +67,8 @@ static void fireVolley(Step& step, Entity self, Vec3 pos, MonsterData& monster, 
     switch (skill.skillType) {
     case SkillKind::BulletFan: {
         const float turn = float(skill.waveAngle * behavior.waveCount);
-        fireFan(step.next, skill,
-            {monster.pos, heading(pos, playerAttribute.pos) + turn, strength(skill.atkRate, monster.damage)});
+        fireFan(
+            step.next, skill, {pos, heading(pos, playerAttribute.pos) + turn, strength(skill.atkRate, monster.damage)});
         break;
     }
     case SkillKind::Charge:
@@ -106,7 +106,10 @@ static void behave(Step& step) {
 
         if (behavior.waveCount < 1) {
             behavior.curCD -= step.dt;
-            if (behavior.curCD > 0) return walk(place, monster, unit(playerAttribute.pos - place.position), step.dt);
+            if (behavior.curCD > 0) {
+                if (!monster.isHeld()) walk(place, monster, unit(playerAttribute.pos - place.position), step.dt);
+                return;
+            }
             pickSkill(monster, behavior, random);
         }
         --behavior.waveCount;

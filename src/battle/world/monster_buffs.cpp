@@ -74,9 +74,11 @@ static void root(Step& step) {
 }
 
 static void endAttraction(Step& step, Entity self, MonsterData& monster) {
-    monster.attractBuff = monster.buffUnmove = false;
-    monster.unmoveTime = 0;
+    monster.attractBuff = false;
     step.next.remove<AttractBuffData>(self);
+    if (monster.fixationBuff) return; // its roots hold on
+    monster.buffUnmove = false;
+    monster.unmoveTime = 0;
 }
 
 // Pulled towards each bullet that attracts: most at the edge of its reach, ever less close to it.

@@ -34,6 +34,7 @@ static void dash(Step& step) {
     step.world.each([&](Entity self, Transform& place, MonsterData& monster, MonsterSkillData_Charge& charge) {
         if (monster.hp < 1 || monster.isDie) return;
         monster.skilling = true;
+        monster.pos = place.position;
         charge.chargeTime -= step.dt;
         if (charge.chargeTime <= 0) {
             monster.skilling = false;
@@ -46,6 +47,7 @@ static void dash(Step& step) {
         if (charge.warningTime > 0) return;
 
         fireOnTheWay(step, charge, place.position, monster);
+        if (monster.buffUnmove) return; // rooted: its time runs out where it stands
         place.position = insideFence(place.position + charge.moveDir * (charge.moveSpeed * step.dt));
         monster.pos = place.position;
     });

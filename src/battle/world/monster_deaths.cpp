@@ -8,10 +8,20 @@
 
 // How monsters leave the field. Whoever decides a death reports it and drops the items; here the body only falls.
 
-// A boss takes its bullets along. Its first form leaves the arena closed for the second.
+// One that lives, or that the next wave is just bringing.
+static bool hasNextBoss(World& world) {
+    bool isThere = false;
+    world.each([&](const MonsterData& other) { isThere |= other.monsterType == MonsterKind::Boss && !other.isDie; });
+    world.each([&](const WaveComponent& wave) {
+        isThere |= wave.bossId && MonsterCfg::GetMoById(wave.bossId).monsterType == MonsterKind::Boss;
+    });
+    return isThere;
+}
+
+// A boss takes its bullets along. It leaves the arena closed for its second form, and for the boss of the next wave.
 static void endBoss(Step& step, const MonsterData& boss) {
     step.next.create(DestroyBulletTag{});
-    if (boss.bossBianshen == 1) return;
+    if (boss.bossBianshen == 1 || hasNextBoss(step.world)) return;
     MonsterWaveCreateSystem::bBossing = false;
     step.next.create(BossFenceDeleteData{});
     step.next.send(

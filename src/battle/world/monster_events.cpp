@@ -30,7 +30,7 @@ static void spawnEvent(Step& step, const WaveEventItem& event) {
     if (!kinds) return;
     auto& random = step.world.one<Random>();
     const Vec3 hero = playerAttribute.pos, corner = hero + corners[random.below(4)];
-    const int count = event.num / kinds;
+    const int room = roomForMonsters(step.world), count = (event.num < room ? event.num : room) / kinds;
     for (int kind = 1; kind <= kinds; ++kind) {
         const int id = event.monsterIds[kind];
         Vec3 place = corner;

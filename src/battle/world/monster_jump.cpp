@@ -49,10 +49,11 @@ static void jump(Step& step) {
         jump.JumpTime -= step.dt;
         if (jump.JumpTime <= 0) return land(step, self, place, monster, jump, animation);
 
+        const float flight = monster.buffUnmove ? 0 : step.dt; // who is rooted comes down where it stands
         if (jump.bWarning) {
             monster.isInvincible = true;
             place.scale += (monster.initScale * 1.5f - place.scale) * (step.dt * 3);
-            place.position += (jump.jumpPos - place.position) * (step.dt * 3);
+            place.position += (jump.jumpPos - place.position) * (flight * 3);
             leaveGround(monster, jump, body, look, animation);
             markLanding(step, jump);
         }
@@ -64,7 +65,7 @@ static void jump(Step& step) {
             body.collidesWith = jump.collidesWith;
         }
         place.scale += (monster.initScale - place.scale) * (step.dt * 5);
-        place.position += (jump.targetPos - place.position) * (step.dt * 5);
+        place.position += (jump.targetPos - place.position) * (flight * 5);
         place.position = insideFence(place.position);
         monster.pos = place.position;
     });

@@ -24,7 +24,7 @@ static bool isUnborn(MonsterData& monster, Transform& place, float dt) {
 
 // Held by a buff or a push: it stands until its animation goes on.
 static bool isHeld(MonsterData& monster, RoleAnimationData& animation, float dt) {
-    if (!monster.buffUnmove && !monster.unMove) return false;
+    if (!monster.isHeld()) return false;
     if (animation.pause && (monster.unmoveTime -= dt) <= 0)
         animation.pause = monster.buffUnmove = monster.unMove = false;
     return true;
@@ -49,12 +49,14 @@ static void move(Step& step) {
     auto& random = step.world.one<Random>();
     step.world.each([&](Entity self, Transform& place, MonsterData& monster, RoleAnimationData& animation) {
         if (monster.isDie || monster.skilling || !monster.monsterType) return;
+        monster.pos = place.position; // others push it about, also while it stands
         const float away = distance(hero, place.position);
         if (monster.monsterType == MonsterKind::WoodBox) {
-            if (away > boxReach) place.position = GeneralHelper::GetSeenOutBoxPos(hero, random);
-            monster.pos = place.position;
+            if (away > boxReach) monster.pos = place.position = GeneralHelper::GetSeenOutBoxPos(hero, random);
             return;
         }
+        // Once its fuse burns, it stays where it is and the fuse burns down, whatever hits it.
+        if (monster.monsterType == MonsterKind::Exploding && step.world.has<MonsterSelfExplosionData>(self)) return;
         if (isUnborn(monster, place, step.dt)) return;
         if (monster.waitTime > 0) {
             monster.waitTime -= step.dt;
@@ -74,7 +76,7 @@ static void move(Step& step) {
             if (away < monster.atkRange && !monster.skillIds.empty()) return meetHero(step, self, monster);
             const bool staysBehind = BattleSharedData::IsPvPMode() || monster.monsterType == MonsterKind::Boss;
             if (!staysBehind && camera && isLost(place.position - hero)) {
-                place.position = GeneralHelper::GetSeenOutPos(hero, *camera, random, 2);
+                monster.pos = place.position = GeneralHelper::GetSeenOutPos(hero, *camera, random, 2);
                 return;
             }
         }

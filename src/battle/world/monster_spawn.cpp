@@ -8,13 +8,19 @@
 #include "engine/world/schedule.h"
 
 // Something that a monster wears.
-static Entity wear(Step& step, Entity monster, Entity original) {
-    const Entity worn = step.next.make(original, Transform{});
+static Entity wear(Step& step, Entity monster, Entity original, float scale = 1) {
+    const Entity worn = step.next.make(original, Transform{{}, scale});
     step.next.attach(worn, monster);
     return worn;
 }
 
 float lifeTime(const MonsterComponent& kind) { return kind.monsterType == MonsterKind::Runner ? 30 : 1800; }
+
+int roomForMonsters(World& world) {
+    // Each needs further entities for what it wears, fires and drops.
+    static constexpr int mostMonsters = World::mostEntities / 16;
+    return mostMonsters - int(world.count<MonsterData>());
+}
 
 Entity spawnMonster(Step& step, int id, Vec3 place, const Arrival& arrival) {
     const MonsterComponent& kind = MonsterCfg::GetMoById(id);
@@ -28,7 +34,8 @@ Entity spawnMonster(Step& step, int id, Vec3 place, const Arrival& arrival) {
     const Entity shield = layers >= 1 ? wear(step, monster, worn.huDunEntity) : Entity{};
     if (kind.monsterType == MonsterKind::Exploding && !arrival.isBoss) wear(step, monster, worn.selfExplosionEntity);
     if (kind.displayEffect != E_MonsterDisplayEffect::none)
-        wear(step, monster, step.world.one<MonsterDecorateData>().leiJia);
+        wear(step, monster, step.world.one<MonsterDecorateData>().GetDecorateEntity(kind.displayEffect),
+            arrival.isBoss ? scale : 1);
 
     const std::int64_t hp = kind.GetHp(playerAttribute.lv);
     step.next.add(monster,

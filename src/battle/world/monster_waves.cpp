@@ -114,9 +114,11 @@ static void fillUp(Step& step) {
     auto& now = MonsterWaveUpdateSystem::waveInfo.MonsterNowInfos;
     now.clear();
     step.world.each([&](const MonsterData& monster) { ++now[monster.monsterTypeID]; });
+    int room = roomForMonsters(step.world);
     for (const auto& [id, wanted] : MonsterWaveUpdateSystem::waveInfo.MonsterWaveInfos) {
         const int* there = now.find(id);
-        for (int missing = wanted - (there ? *there : 0); missing > 0; --missing) spawnOutOfSight(step, id);
+        for (int missing = wanted - (there ? *there : 0); missing > 0 && room > 0; --missing, --room)
+            spawnOutOfSight(step, id);
     }
 }
 
@@ -148,7 +150,7 @@ static void spawnWave(Step& step) {
     step.world.each([&](const MonsterData& monster) {
         living += monster.monsterType >= MonsterKind::Normal && monster.monsterType <= MonsterKind::Boss;
     });
-    if (living >= wave.maxMonsterCount) return;
+    if (living >= wave.maxMonsterCount || roomForMonsters(step.world) < 1) return;
     if (living < wave.minMonsterCount)
         fillUp(step);
     else

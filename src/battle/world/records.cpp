@@ -12,7 +12,7 @@
 #include "core/enum_names.h"
 #include "core/log_helper.h"
 #include "core/str_parser.h"
-#include "engine/chance.h"
+#include "shell/display.h"
 
 #include <cmath>
 
@@ -115,6 +115,11 @@ EcsMonsterSkill EcsMonsterSkill::of(const sm_monster_Skill& row) {
     };
 }
 
+EcsMonsterSkill EcsMonsterSkill::of(int skillId) {
+    const sm_monster_Skill* row = GameConfigData::Getmonster_SkillMo(skillId);
+    return row ? of(*row) : EcsMonsterSkill{};
+}
+
 EcsBuff EcsBuff::of(const sm_buff& row) {
     return {
         .id = row.id,
@@ -136,12 +141,12 @@ EcsBuff EcsBuff::GetMoById(int buffId) {
 // "7:85,1_2:10": items and their chances in percent. Of several joined by "_" one is chosen for the whole run.
 static void readDrops(const sm_monster& row, MonsterComponent& monster) {
     if (row.droplist.empty()) return;
-    const float choice = Chance::fraction();
+    const std::uint64_t choice = GUtls::Instance().Random; // not drawn: all monsters choose alike
     for (const std::string_view entry : StrParser::Split(row.droplist, ',')) {
         const auto parts = StrParser::Split(entry, ':');
         if (parts.size() < 2) continue;
         const auto ids = StrParser::Split(parts[0], '_');
-        const auto id = StrParser::TryParse<int>(ids[std::size_t(choice * float(ids.size()))]);
+        const auto id = StrParser::TryParse<int>(ids[std::size_t(choice * ids.size() >> 32)]);
         const auto percent = StrParser::TryParse<int>(parts[1]);
         if (!id || !percent || monster.dropCount == 20) {
             LogHelper::LogError("monster " + std::to_string(row.id) + " cannot drop \"" + std::string(entry) + "\"");

@@ -69,6 +69,7 @@ struct EcsMonsterSkill {
     float damageDelay = 0;
 
     static EcsMonsterSkill of(const sm_monster_Skill& row);
+    static EcsMonsterSkill of(int skillId); // all zeros without such a skill
     bool IsValid() const { return skillId > 0; }
 };
 
@@ -112,6 +113,7 @@ struct MonsterComponent {
     DropChance DropItems[20] = {};
 
     static MonsterComponent of(const sm_monster& row);
+    static EcsMonsterSkill getEcsMonsterSkill(int skillId) { return EcsMonsterSkill::of(skillId); }
 
     // What the wave and the affixes of the stage make of it.
     std::int64_t GetHp(int heroLevel) const;

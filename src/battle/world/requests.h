@@ -63,9 +63,28 @@ struct BossFenceRequest {
     int dis = 0;  // half its side
 };
 
+// Sending, by the name of the system that handles each queue.
+#define QUEUE(System, operation, Request)                                                                              \
+    namespace System {                                                                                                 \
+    inline void operation(const Request& request, Commands& next) { next.send(request); }                              \
+    }
+QUEUE(EventAcceptorSystem, SendEvent, EventAcceptorDataRequest)
+QUEUE(AudioSystem, PlaySound, AudioDataRequest)
+QUEUE(EffectCreateSystem, EffectCreate, EffectCreateRequest)
+QUEUE(DroppedItemCreateSystem, DroppedItem, DroppedItemDataRequest)
+QUEUE(JiGuanCreateSystem, CreateJiGuan, JiGuanCreateRequest)
+QUEUE(CreateMonsterDieEffectSystem, MonsterDieEffect, MonsterDieEffectRequest)
+QUEUE(BossFenceSystem, CreateBossFence, BossFenceRequest)
+#undef QUEUE
+
 // Zero shows nothing.
 inline void showDamageText(Commands& next, Vec3 pos, eDamageType type, double damage) {
     if (damage != 0) next.send(DamageTextDataRequest{pos, type, damage});
+}
+namespace DamageTextSystem {
+inline void ShowDamageText(const DamageTextDataRequest& request, Commands& next) {
+    showDamageText(next, request.pos, request.type, request.damage);
+}
 }
 
 struct MonsterData;

@@ -38,6 +38,8 @@ EcsMapInfo EcsMapInfo::of(int gateId) {
     return info;
 }
 
+SecretBox SecretBox::of(const sm_gate_sbox& row) { return {{}, row.posX, row.posY, row.DropId(), row.stype}; }
+
 void EcsPlayerProps::Dump() const {
 #define LINE(field)                                                                                                    \
     { #field, float(field) }

@@ -6,6 +6,8 @@
 #include "engine/world/entity.h"
 #include "engine/world/numbers.h"
 
+struct sm_gate_sbox;
+
 // What the stage asks of the battle: each of these stands on an entity of its own until it has been dealt with.
 
 // Something that a stage's map does by itself: gems rain around the hero.
@@ -61,6 +63,7 @@ struct EcsPet {
 // All monsters that a stage will bring, told before it begins.
 struct MonsterOfStage {
     int id = 0;
+    int count = 0; // its highest share in a wave, or its number in an event
 };
 using EcsMonsterSummary = Buffer<MonsterOfStage>;
 
@@ -81,6 +84,16 @@ struct WaveComponent {
 struct WoodBoxWave {
     Entity entity;
     int dropId = 0;
+};
+
+// A hidden treasure at its place on the map. No stage sends one yet.
+struct SecretBox {
+    Entity entity;
+    float PosX = 0, PosY = 0;
+    int sboxId = 0; // what it holds, drawn when the record is made
+    int stype = 0;
+
+    static SecretBox of(const sm_gate_sbox& row);
 };
 
 // Events of a wave gather in the one Buffer<WaveEventItem>: world.next.send(item).
@@ -106,6 +119,10 @@ struct sWaveInfo {
         bossIds[0] = bossIds[1] = poolIndex = minMonsterCount = maxMonsterCount = 0;
         remainingTime = intervalTime = 0;
         offsetDis = 3;
+    }
+    void Dispose() {
+        MonsterWaveInfos.clear();
+        MonsterNowInfos.clear();
     }
 };
 

@@ -22,9 +22,7 @@ void SharedStaticTool::Build() {
     waveId = gateId = 0;
     waveDropList.clear();
     for (auto* map : {&killMonsterBySkill, &BattleSharedData::skillReleaseCount}) map->clear();
-    battleItems.clear();
-    monsters.clear();
-    monsterSkills.clear();
+    Dispose();
     skillInfo.clear();
     buffInfo.clear();
 
@@ -36,6 +34,16 @@ void SharedStaticTool::Build() {
         skillInfo[row.skillId] = EcsSkillMo::of(row);
     }
     for (const sm_buff& row : tables.Buff()) buffInfo[row.id] = EcsBuff::of(row);
+}
+
+void SharedStaticTool::Dispose() {
+    MonsterCfg::Dispose();
+    BattleItemCfg::Dispose();
+}
+
+void SharedStaticTool::OnReload() {
+    LogHelper::LogWarning("OnReload .. sharedStatictool");
+    Dispose();
 }
 
 static GateBuff_Monster buffOf(const std::vector<const sm_predicate*>& predicates) {
@@ -109,6 +117,15 @@ EcsMonsterSkill MonsterCfg::GetSkillMo(int id) {
     const EcsMonsterSkill* skill = monsterSkills.find(id);
     return skill ? *skill : EcsMonsterSkill{};
 }
+
+void MonsterCfg::Dispose() {
+    monsters.clear();
+    monsterSkills.clear();
+}
+
+BattleBoxComp BattleBoxComp::of(const sm_battleBox& row) { return {row.typeId}; }
+
+void BattleItemCfg::Dispose() { battleItems.clear(); }
 
 BattleItemComp BattleItemCfg::GetItemById(int id) {
     const BattleItemComp* item = battleItems.find(id);

@@ -139,6 +139,7 @@ private:
 
     static bool shape(Body& body, std::string_view name, std::string_view value) {
         if (name == "radius") return body.size = {number(value), number(value)}, true;
+        if (name == "damping") return body.damping = number(value), true;
         if (name != "box") return false;
         const auto sides = StrParser::Explode<float>(value, ',');
         if (sides.size() != 2) return false;

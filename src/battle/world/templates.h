@@ -32,7 +32,12 @@ TEMPLATES(BuffEffectConfigData, emptyEntity, frozenEntity, burningEntity, bleedi
     stunEntity, selfExplosionEntity, mabiEntity, huDunEntity, playerHuDunEntity);
 TEMPLATES(BossFenceConfigData, bossFenceEntityV, bossFenceEntityH);
 TEMPLATES(JiGuanConfigData, penhuoPrefab, jitanPrefab, jinkuangPrefab, bossPrefab);
-TEMPLATES(MonsterDecorateData, leiJia);
+struct MonsterDecorateData {
+    Entity leiJia;
+    static constexpr const char* names = "leiJia";
+
+    Entity GetDecorateEntity(E_MonsterDisplayEffect) const { return leiJia; } // the only one there is
+};
 TEMPLATES(
     PetConfigData, Pet101, Pet102, Pet103, Pet201, Pet202, Pet203, Pet301, Pet302, Pet303, Pet1101, Pet2101, Pet3101);
 TEMPLATES(PetSkillConfigData, QingYunJianEntity, TanSheLianHuaEntity, XuanFengEntity, BingCiEntity, HouJiaoEntity,

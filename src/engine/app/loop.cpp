@@ -12,6 +12,7 @@ namespace Loop {
 
 static std::array<std::vector<std::function<void()>>, 4> parts;
 static bool isLast = false;
+static double fixedStep = 0;
 
 void add(Phase phase, std::function<void()> part) { parts[std::size_t(phase)].push_back(std::move(part)); }
 
@@ -20,7 +21,7 @@ static void run(Phase phase) {
 }
 
 void frame(double realSeconds) {
-    Clock::advance(realSeconds);
+    Clock::advance(fixedStep > 0 ? fixedStep : realSeconds);
     Http::deliver();
     Host::deliver();
     run(Phase::Input);
@@ -32,6 +33,8 @@ void frame(double realSeconds) {
     run(Phase::Drawing);
     Scenes::endFrame();
 }
+
+void setFixedStep(double seconds) { fixedStep = seconds; }
 
 void quit() { isLast = true; }
 bool quitting() { return isLast; }

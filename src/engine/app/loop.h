@@ -11,7 +11,8 @@ namespace Loop {
 
 void add(Phase phase, std::function<void()> part);
 void frame(double realSeconds);
-void quit(); // the frame that runs is the last one
+void setFixedStep(double seconds); // each frame counts so long, however long it takes; 0: as long as it takes
+void quit();                       // the frame that runs is the last one
 bool quitting();
 
 }

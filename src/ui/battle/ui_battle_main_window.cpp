@@ -1,6 +1,7 @@
 #include "ui/battle/ui_battle_main_window.h"
 
 #include "battle/stage/gate_manager.h"
+#include "battle/stage/skill_info_collect_helper.h"
 #include "battle/stage/time_manager.h"
 #include "battle/world/battlefield.h"
 #include "battle/world/helper.h"
@@ -18,6 +19,7 @@
 #include "services/fight_proxy.h"
 #include "shell/level_manager.h"
 #include "shell/pieces.h"
+#include "shell/settings.h"
 #include "ui/battle/joystick.h"
 #include "ui/battle/ui_battle_goods_box_window.h"
 #include "ui/battle/ui_battle_pausel_window.h"
@@ -52,6 +54,27 @@ void UI_BattleMainWindow::created() {
     text("Panel/TopPanel/Monter/NumText", 0);
     SetLV(1);
     SetExpSlider(0);
+    bindTestButtons();
+}
+
+// For the makers of the game: a skill, a skill box, and the measure of each skill's damage.
+void UI_BattleMainWindow::bindTestButtons() {
+    const auto bind = [this](const char* name, Action action) {
+        const std::string button = std::string("Panel/TopPanel/") + name;
+        show(button, Settings::debug());
+        onClick(button, std::move(action));
+    };
+    const auto label = [this] {
+        text("Panel/TopPanel/TestButton2/Text", SkillHitSystem::statisticsHurtState ? "停止采集" : "开始采集");
+    };
+    bind("TestButton", [this] { ShowSelectOneSkill([] {}); });
+    bind("TestButton1", [this] { PickupSkillBox(); });
+    bind("TestButton2", [label] {
+        SkillInfoCollectHelper& statistics = SkillInfoCollectHelper::Instance();
+        SkillHitSystem::statisticsHurtState ? statistics.StopCollect(true) : statistics.StartCollect();
+        label();
+    });
+    label();
 }
 
 void UI_BattleMainWindow::shown() {

@@ -48,6 +48,7 @@ protected:
     void hidden() override;
 
 private:
+    void bindTestButtons();
     void OnPauseButtonClick();
     void flash(std::string_view effect) const;
     void countBanner();

@@ -1,6 +1,7 @@
 #include "ui/battle/ui_battle_pausel_window.h"
 
 #include "battle/stage/gate_manager.h"
+#include "battle/stage/skill_offer.h"
 #include "battle/stage/time_manager.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/pointer.h"
@@ -20,15 +21,13 @@ void UI_BattlePauselWindow::created() {
 }
 
 void UI_BattlePauselWindow::Init() {
-    const auto fill = [this](const char* row, const char* ground, const std::vector<int>& skills) {
-        for (std::size_t i = 0; i < slots; ++i) {
-            const SkillItemVo skill{.typeId = i < skills.size() ? skills[i] : 0};
-            fillSlot(row + std::to_string(i), ground, i < skills.size() ? &skill : nullptr);
-        }
+    const auto fill = [this](const char* row, const char* ground, const std::vector<SkillItemVo>& skills) {
+        for (std::size_t i = 0; i < slots; ++i)
+            fillSlot(row + std::to_string(i), ground, i < skills.size() ? &skills[i] : nullptr);
     };
     if (const GateBattlingInfo* fighter = GateManager::Instance().m_GateBattlingInfo.get()) {
-        fill("Panel/ZhudongSkills/Skill", "ZhudongBG", fighter->skill_zhudong);
-        fill("Panel/BeidongSkills/Skill", "BeidongBG", fighter->skill_beidong);
+        fill("Panel/ZhudongSkills/Skill", "ZhudongBG", GateBattlingSkill::GetFightSkill_Zhudong(*fighter));
+        fill("Panel/BeidongSkills/Skill", "BeidongBG", GateBattlingSkill::GetFightSkill_Beidong(*fighter));
     }
     TimeManager::Instance().Pause(false);
 }

@@ -25,6 +25,8 @@ void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action 
     const std::int64_t cash = SignedIn::player.baseInfo.cash;
     const bool canPay = cash >= StrParser::TryParse<int>(price).value_or(0);
     text("Panel/Buy/Num", (canPay ? price : "<color=#ed5c1dff>" + price + "</color>") + "/" + std::to_string(cash));
+    show("Panel/Buy", bool(callbuy));
+    find("Panel/Free")->position.x = callbuy ? -find("Panel/Buy")->position.x : 0;
     bind("Panel/Buy", "FuHuo_YuanBao", std::move(callbuy));
     bind("Panel/Free", "FuHuo_GuangGao", std::move(callfree));
     bind("Panel/CloseButton", nullptr, std::move(callcancel));

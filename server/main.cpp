@@ -1,6 +1,7 @@
 #include "config/store.h"
 #include "core/compress.h"
 #include "core/data_error.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
@@ -21,7 +22,8 @@ constexpr const char* usage =
     "  --game FILE      the game's data, Client.msgp\n"
     "  --assets FOLDER  the client's files: guides lead only to windows that are there\n"
     "  --words FILE     words that no name may hold\n"
-    "  --now SECONDS    the time at which they start, in Unix seconds, for a client whose clock is driven\n";
+    "  --now SECONDS    the time at which they start, in Unix seconds or \"noon\", for a client whose clock is "
+    "driven\n";
 
 static std::string readAll(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
@@ -37,6 +39,7 @@ int main(int count, char** words) {
         if (option == options.end() || i + 1 == count) return std::fputs(usage, stderr), 2;
         option->second = words[i + 1];
     }
+    if (options["--now"] == "noon") Clock::jump(noonOf(serverNow()) - serverNow());
     if (const auto now = StrParser::TryParse<std::int64_t>(options["--now"])) Clock::jump(*now - serverNow());
     Files::setFolders(options["--data"], options["--assets"]);
     knowsTheStory = options["--story"] == "seen";

@@ -1,5 +1,8 @@
 #include "battle/stage/battle_entry.h"
+#include "core/dates.h"
+#include "core/log_helper.h"
 #include "engine/app/client.h"
+#include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "shell/settings.h"
 #include "start/scenes.h"
@@ -9,6 +12,9 @@ int main(int count, char** words) {
     const auto options = Client::options(count, words, code);
     if (!options) return code;
     for (const auto& [name, value] : options->settings) Settings::set(name, value);
+    if (Settings::get("log") == "all") LogHelper::SetLogger(LogHelper::DefaultLogger);
+    // All runs of a script on one day are the same, and what the game's data have for today is on.
+    if (!options->script.empty()) Clock::drive(noonOf(Clock::unixMillis() / 1000) * 1000);
     if (!Client::open(*options)) return 1;
     defineScenes();
     defineBattleScene();

@@ -98,9 +98,12 @@ concept Maybe = requires {
 
 } // namespace json
 
-// The fields of a record under their names in JSON, in the order in which they are written.
+// The fields of a record under their names in JSON, in the order in which they are written. It is a template so
+// that only a file that reads or writes the record compiles its JSON; a record inside a function can have none.
 #define FIELDS(...)                                                                                                    \
-    std::vector<json::Field> fields() const { return json::listFields(this, #__VA_ARGS__, {__VA_ARGS__}); }
+    template<class Value = json::FieldValue> std::vector<json::Field> fields() const {                                 \
+        return json::listFields(this, #__VA_ARGS__, std::initializer_list<Value>{__VA_ARGS__});                        \
+    }
 
 template<class T> void fromJson(const Json& from, T& to) {
     if constexpr (std::is_same_v<T, Json>) {

@@ -15,6 +15,21 @@ static constexpr std::size_t deepest = 200;
 
 static const Json null;
 
+Json::Json() = default;
+Json::Json(bool truth) : value(truth) {}
+Json::Json(std::int64_t number) : value(number) {}
+Json::Json(double number) : value(number) {}
+Json::Json(std::string text) : value(std::move(text)) {}
+Json::Json(JsonList list) : value(std::move(list)) {}
+Json::Json(JsonObject object) : value(std::move(object)) {}
+Json::Json(const Json& other) = default;
+Json::Json(Json&& other) noexcept = default;
+Json& Json::operator=(const Json& other) = default;
+Json& Json::operator=(Json&& other) noexcept = default;
+Json::~Json() = default;
+
+bool Json::operator==(const Json& other) const { return value == other.value; }
+
 // Hears a text in its order and builds the value.
 struct JsonBuilder {
     Json result;

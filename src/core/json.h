@@ -17,18 +17,25 @@ using JsonObject = std::vector<std::pair<std::string, Json>>; // in the order of
 // Records are read and written by their FIELDS (core/fields.h).
 class Json {
 public:
-    Json() = default; // null
-    Json(std::nullptr_t) {}
-    Json(bool truth) : value(truth) {}
+    // None of these is inline: the variant would cost every file that knows a record half a second to compile.
+    Json(); // null
+    Json(std::nullptr_t) : Json() {}
+    Json(bool truth);
+    Json(std::int64_t number);
     template<class T>
-    requires std::integral<T> || std::is_enum_v<T> Json(T number) : value(std::int64_t(number)) {}
-    Json(double number) : value(number) {}
+    requires std::integral<T> || std::is_enum_v<T> Json(T number) : Json(std::int64_t(number)) {}
+    Json(double number);
     Json(float number);
-    Json(const char* text) : value(std::string(text)) {}
-    Json(std::string_view text) : value(std::string(text)) {}
-    Json(std::string text) : value(std::move(text)) {}
-    Json(JsonList list) : value(std::move(list)) {}
-    Json(JsonObject object) : value(std::move(object)) {}
+    Json(const char* text) : Json(std::string(text)) {}
+    Json(std::string_view text) : Json(std::string(text)) {}
+    Json(std::string text);
+    Json(JsonList list);
+    Json(JsonObject object);
+    Json(const Json& other);
+    Json(Json&& other) noexcept;
+    Json& operator=(const Json& other);
+    Json& operator=(Json&& other) noexcept;
+    ~Json();
 
     // Throws a DataError for anything that is not one whole JSON text.
     static Json parse(std::string_view text);
@@ -50,7 +57,7 @@ public:
     const Json& operator[](std::size_t index) const;
     std::size_t size() const;
 
-    bool operator==(const Json& other) const { return value == other.value; }
+    bool operator==(const Json& other) const;
 
 private:
     friend struct JsonBuilder;

@@ -4,7 +4,8 @@
 
 #include <string_view>
 
-// The game's own way to the log. One sink decides what gets there, from any thread; at first only errors do.
+// The game's own way to the log. One sink decides what gets there, from any thread; at first only errors do, and
+// all with the setting "log = all". Game code writes here; only the engine writes to engine/log.h, which drops nothing.
 // A line begins with the fraction of the current second: "[05012] text".
 namespace LogHelper {
 

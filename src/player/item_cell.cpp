@@ -27,7 +27,7 @@ static void setText(const Widget& cell, const char* name, const std::string& val
 }
 
 static void setFrame(const Widget& cell, const char* name, int quality) {
-    if (Object* frames = cell.find(name)) SetQuality(*frames, quality);
+    if (Object* frames = cell.object().find(name)) SetQuality(*frames, quality);
 }
 
 // Drawings differ in size; the cell has room for one, and keeps its shape.

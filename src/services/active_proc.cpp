@@ -49,12 +49,13 @@ void ActiveProc::Day7_DrawReward_NewPlayer(int day, RewardAction done) const {
         &Info_PrivateState::day7_drawed_newPlayer);
 }
 
+struct DrawPackageByCode_ret {
+    int gold = 0, cash = 0;
+    std::optional<Info_Store> store;
+    FIELDS(gold, cash, store)
+};
+
 void ActiveProc::DrawPackageByCode(int activeId, const std::string& code, Callback<bool> done) const {
-    struct DrawPackageByCode_ret {
-        int gold = 0, cash = 0;
-        std::optional<Info_Store> store;
-        FIELDS(gold, cash, store)
-    };
     Post<DrawPackageByCode_ret>(
         CmdCode::active_drawPackageByCode, {activeId, code}, [=](const DrawPackageByCode_ret& ret) {
             take(player().store, ret.store);
@@ -144,11 +145,12 @@ void ActiveProc::FlipCardLottery_Exchange(int id, RewardAction done) const {
         &Info_PrivateState::flipCardLottery_exchange);
 }
 
+struct Active_ResetInfo_ret {
+    std::optional<Info_Active> active;
+    FIELDS(active)
+};
+
 void ActiveProc::Active_ResetInfo(E_FunUnlockType type, Callback<> done) const {
-    struct Active_ResetInfo_ret {
-        std::optional<Info_Active> active;
-        FIELDS(active)
-    };
     Post<Active_ResetInfo_ret>(CmdCode::active_dateResetInfo, {type}, [=](const Active_ResetInfo_ret& ret) {
         take(player().active, ret.active);
         done();

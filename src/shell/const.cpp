@@ -3,7 +3,7 @@
 #include "core/log_helper.h"
 #include "core/main_thread_dispatcher.h"
 #include "core/platform.h"
-#include "engine/app/application.h"
+#include "engine/http/http.h"
 #include "shell/host_queries.h"
 #include "shell/settings.h"
 #include "shell/ui_tips_window.h"
@@ -26,8 +26,8 @@ std::string RootPath() {
 }
 
 std::string Server_URL() {
-    const std::string scheme = Application::isDevelopmentBuild() ? "http" : "https";
-    return scheme + "://" + Settings::get("server_host") + RootPath() + "/Gameserver/App/";
+    const std::string host = Settings::get("server_host");
+    return (Http::isLoopback(host) ? "http://" : "https://") + host + RootPath() + "/Gameserver/App/";
 }
 
 std::string StorageBase() { return Settings::get("storage_base"); }

@@ -118,8 +118,8 @@ void UI_LoadingWindow::showProgress() const {
 
 void UI_LoadingWindow::frame() {
     if (uiMode) {
-        find("Root/LoadPanel/cricle")->rotation -= 360 * Clock::realDelta();
-        find("Root/LoadPanel/cricle (1)")->rotation += 360 * Clock::realDelta();
+        locate("Root/LoadPanel/cricle").rotation -= 360 * Clock::realDelta();
+        locate("Root/LoadPanel/cricle (1)").rotation += 360 * Clock::realDelta();
     }
     if (isAuto) {
         curt += mSpeed;
@@ -147,4 +147,4 @@ void UI_NetLoadingWindow::created() {
     Hide();
 }
 
-void UI_NetLoadingWindow::frame() { find("Root/NetPanel/cricle")->rotation -= 360 * Clock::gameDelta(); }
+void UI_NetLoadingWindow::frame() { locate("Root/NetPanel/cricle").rotation -= 360 * Clock::gameDelta(); }

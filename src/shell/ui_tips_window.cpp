@@ -95,7 +95,7 @@ Routine UI_TipsWindow::showToasts() {
 void UI_TipsWindow::showToast(
     const std::string& prefab, const std::string& content, Vec2 at, float fromY, float seconds, Ease ease) {
     hide("Panel");
-    Object* toast = find(prefab)->copy(find("ParentPanel"));
+    Object* toast = locate(prefab).copy(&locate("ParentPanel"));
     toast->position = {at.x, fromY, 0};
     toast->setActive(true);
     Widget& widget = *toast->get<Widget>();

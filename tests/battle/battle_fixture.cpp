@@ -1,12 +1,12 @@
 #include "battle/battle_fixture.h"
 
 #include "battle/world/numbers.h"
+#include "engine/app/assets.h"
 #include "engine/files/files.h"
-#include "engine/log.h"
 
 BattleTest::BattleTest() {
-    setLogSink([](LogLevel, std::string_view) {});
     Files::setFolders(testing::TempDir(), ASSETS_DIR);
+    [[maybe_unused]] static const bool hasSprites = Assets::open();
     prepareWorld(world);
     addHero(schedule);
     addHits(schedule);
@@ -28,10 +28,7 @@ BattleTest::BattleTest() {
     tick(3);
 }
 
-BattleTest::~BattleTest() {
-    battleReports = nullptr;
-    setLogSink(nullptr);
-}
+BattleTest::~BattleTest() { battleReports = nullptr; }
 
 void BattleTest::tick(int times, float dt) {
     for (int i = 0; i < times; ++i) schedule.tick(world, dt);

@@ -10,6 +10,7 @@
 #include "battle/world/static_tool.h"
 #include "battle/world/templates.h"
 #include "battle/world/view.h"
+#include "support/log_watch.h"
 
 #include <gtest/gtest.h>
 #include <string>
@@ -21,6 +22,7 @@ protected:
     BattleTest();
     ~BattleTest() override;
 
+    LogWatch logWatch;
     World world;
     Schedule schedule;
     std::vector<std::string> news;

@@ -36,6 +36,7 @@ protected:
 };
 
 TEST_F(BattlefieldTest, AMapThatIsMissingIsTheMeadow) {
+    expectLogged("没有找到地图资源:nowhere_10x10");
     for (const char* name : {"forest", "nowhere_10x10"}) {
         load(name);
         EXPECT_EQ(MapManager::pInit->mapRange()->name, "huaguoshan_200x200") << name;

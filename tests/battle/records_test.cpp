@@ -31,6 +31,7 @@ TEST_F(BattleTest, MonstersGrowWithTheHeroAndTheWave) {
 }
 
 TEST_F(BattleTest, SmallMonstersDropOneThingAndBigOnesAll) {
+    allowLogged("配置数据尚未初始化"); // its row needs no tables
     sm_monster row;
     row.droplist = "5:100,6:100,8";
     row.monsterType = MonsterKind::Big;

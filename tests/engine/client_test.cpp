@@ -1,4 +1,5 @@
 #include "engine/app/client.h"
+#include "engine/app/screen.h"
 
 #include <gtest/gtest.h>
 
@@ -24,9 +25,16 @@ TEST(Client, takesItsOptions) {
     EXPECT_EQ(code, 0);
     EXPECT_EQ(options->width, 1080);
     EXPECT_EQ(options->height, 2400);
+    EXPECT_TRUE(options->isSizeGiven);
     EXPECT_TRUE(options->hidden);
     ASSERT_EQ(options->settings.size(), 1u);
     EXPECT_EQ(options->settings[0].second, "http://127.0.0.1:80/?a=b");
     EXPECT_FALSE(read({"--help"}, code));
     EXPECT_EQ(code, 0) << "help is no mistake";
+}
+
+TEST(Client, itsWindowFitsTheDisplay) {
+    const std::pair<Vec2, Vec2> cases[] = {{{1920, 1080}, {432, 960}}, {{1366, 728}, {288, 640}},
+        {{3840, 2160}, {873, 1940}}, {{600, 2000}, {540, 1200}}, {{320, 200}, {180, 400}}};
+    for (const auto& [display, window] : cases) EXPECT_EQ(Screen::windowFor(display), window) << display.x;
 }

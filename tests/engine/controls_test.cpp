@@ -213,8 +213,8 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
     tap({300, 0});
     tap({300, 0});
     EXPECT_EQ(read(), "0+ 0- 2+ ") << "the last one cannot be switched off";
-    EXPECT_FALSE(toggles[0]->find("On")->active());
-    EXPECT_TRUE(toggles[2]->find("On")->active());
+    EXPECT_FALSE(toggles[0]->object().find("On")->active());
+    EXPECT_TRUE(toggles[2]->object().find("On")->active());
     tabs->get<ToggleGroup>()->mayBeEmpty = true;
     tap({300, 0});
     EXPECT_EQ(read(), "2- ");
@@ -283,7 +283,7 @@ TEST_F(ControlsTest, AListRunsOutAndStopsUnderTheFinger) {
 
 TEST_F(ControlsTest, SoftEndsGiveAndComeBack) {
     ScrollView* list = makeList(10);
-    const Widget* content = list->find("Viewport/Content")->get<Widget>();
+    const Widget* content = list->object().find("Viewport/Content")->get<Widget>();
     const float top = content->worldPosition().y;
     pass(0.1);
     pointerDown(1, {0, 0});
@@ -305,7 +305,7 @@ TEST_F(ControlsTest, AListTellsOfEveryMovement) {
     EXPECT_FLOAT_EQ(list->position().y, 0.5f);
     list->setVertical(-3);
     EXPECT_EQ(read(), "50 0 ");
-    Widget* content = list->find("Viewport/Content")->get<Widget>();
+    Widget* content = list->object().find("Viewport/Content")->get<Widget>();
     content->setAnchoredPosition({0, 300});
     pass(0.1);
     EXPECT_EQ(read(), "50 ");
@@ -317,7 +317,7 @@ TEST_F(ControlsTest, AListTellsOfEveryMovement) {
 TEST_F(ControlsTest, AnItemIsBroughtIntoViewAlsoWhileTheWindowOpens) {
     window->setActive(false);
     ScrollView* list = makeList(10);
-    Object* content = list->find("Viewport/Content");
+    Object* content = list->object().find("Viewport/Content");
     list->scrollTo(*content->children()[7]);
     EXPECT_FLOAT_EQ(list->position().y, 1 - 400.f / 600);
     window->setActive(true);

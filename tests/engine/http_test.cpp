@@ -98,3 +98,19 @@ TEST_F(HttpTest, DrivenTimeWaitsForAnswers) {
     Driver::frame();
     EXPECT_EQ(answeredAt, sentAt) << "however slow the server is";
 }
+
+TEST_F(HttpTest, ThisMachineIsReachedWithoutProxyAndOnlyItInPlainHttp) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    HttpReply own, other;
+    Http::send({.url = address + "/echo", .body = "here"}, [&](const HttpReply& reply) { own = reply; });
+    Http::send({.url = "http://192.0.2.1/echo"}, [&](const HttpReply& reply) { other = reply; });
+    waitUntilQuiet();
+    unsetenv("http_proxy");
+    EXPECT_EQ(own.body, "here");
+    EXPECT_NE(other.reason.find("protocol"), std::string::npos) << other.reason;
+
+    for (const char* local : {"127.0.0.1:8620", "localhost", "http://127.9.9.9/a", "https://[::1]:4/"})
+        EXPECT_TRUE(Http::isLoopback(local)) << local;
+    for (const char* far : {"", "127.0.0.1.example.org", "http://127.0.0.1@example.org/", "example.org/127.0.0.1"})
+        EXPECT_FALSE(Http::isLoopback(far)) << far;
+}

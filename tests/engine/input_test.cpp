@@ -33,7 +33,7 @@ protected:
         return object;
     }
 
-    const std::string& shown() const { return field->find("Text")->get<Text>()->text(); }
+    const std::string& shown() const { return field->object().find("Text")->get<Text>()->text(); }
 
     InputField* field;
     std::string changes, ends;
@@ -66,7 +66,7 @@ TEST_F(InputTest, ItEndsOnceOnSubmitOrWhenSomethingElseIsTapped) {
     pointerUp(1, {0, 0});
     ASSERT_TRUE(field->focused());
     field->type("阿");
-    EXPECT_FALSE(field->find("Hint")->active());
+    EXPECT_FALSE(field->object().find("Hint")->active());
     field->press(Key::Enter);
     EXPECT_EQ(ends, "阿|");
     pointerDown(1, {900, 900});
@@ -141,7 +141,8 @@ TEST_F(InputTest, ALongTextMovesSoThatTheCaretIsInView) {
     for (int i = 0; i < 150; ++i) field->press(Key::Backspace);
     EXPECT_GT(field->caret().min.x, room.max.x - 40) << "what is left fills the field";
     field->leave();
-    EXPECT_EQ(field->find("Text")->get<Widget>()->anchoredPosition(), Vec2()) << "at rest it shows its beginning";
+    EXPECT_EQ(field->object().find("Text")->get<Widget>()->anchoredPosition(), Vec2())
+        << "at rest it shows its beginning";
 }
 
 // What the system reports, as the window gets it.

@@ -232,3 +232,54 @@ TEST(Ease, EveryCurveBeginsAtZeroAndEndsAtOne) {
         EXPECT_LT(std::abs(eased(Ease(i), 0.49f) - eased(Ease(i), 0.51f)), 0.2f) << i;
     }
 }
+
+// Does something of its own in one of its callbacks.
+struct Meddler : Witness {
+    using Witness::Witness;
+    std::function<void()> whenHidden = [] {}, whenDestroyed = [] {};
+    void hidden() override {
+        Witness::hidden();
+        whenHidden();
+    }
+    void destroyed() override {
+        Witness::destroyed();
+        whenDestroyed();
+    }
+};
+
+TEST_F(SceneTest, WhatDestroysItselfWhenHiddenEndsOnce) {
+    Object* popUp = Object::create("PopUp");
+    popUp->add<Meddler>("a")->whenHidden = [popUp] { popUp->destroy(); };
+    read();
+    popUp->destroy();
+    passFrame();
+    EXPECT_EQ(read(), "a_ ax ");
+}
+
+TEST_F(SceneTest, ASiblingThatIsDestroyedByADyingOneEndsOnce) {
+    Object* parent = Object::create("Parent");
+    Object *first = Object::create("First", parent), *second = Object::create("Second", parent);
+    first->add<Meddler>("a")->whenDestroyed = [second] { second->destroy(); };
+    second->add<Witness>("b");
+    read();
+    parent->destroy();
+    passFrame();
+    EXPECT_EQ(read(), "a_ b_ ax bx ");
+}
+
+TEST_F(SceneTest, WhatAManagerShowsAgainGetsOneFrameAFrame) {
+    struct Shower : Component {
+        Object* shows = nullptr;
+        bool isManager() const override { return true; }
+        void frame() override { shows->setActive(true); }
+    };
+    Object* window = Object::create("Window");
+    window->add<Witness>("a");
+    window->setActive(false);
+    Object::create("Manager")->add<Shower>()->shows = window;
+    passFrame();
+    passFrame();
+    read();
+    passFrame();
+    EXPECT_EQ(read(), "a. ");
+}

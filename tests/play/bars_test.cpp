@@ -10,6 +10,7 @@
 #include "player/user_proxy.h"
 #include "shell/bundle.h"
 #include "start/scenes.h"
+#include "support/test_day.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_top_message_window.h"
 
@@ -29,7 +30,7 @@ protected:
     void SetUp() override {
         PlayTest::SetUp();
         if (!GameConfigData::IsReady()) {
-            std::ifstream file(ASSETS_DIR "/../Client.msgp", std::ios::binary);
+            std::ifstream file(testGameFile(), std::ios::binary);
             const std::string packed(std::istreambuf_iterator<char>(file), {});
             GameConfigData::InitMsgp(CompressUtil::GZipDecode(packed));
         }

@@ -85,6 +85,7 @@ TEST_F(BattleWindows, ALevelUpWaitsBehindThePauseAndNeitherLetsTheFightRunUnderT
 }
 
 TEST_F(BattleWindows, AnEmptyBoxLetsTheFightGoOn) {
+    for (const char* words : {"has drawn nothing", "奖励列表出现错误", "技能锦囊里没有技能"}) expectLogged(words);
     for (const int box : {102, 103}) {
         auto& row = const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(box));
         row.extends = "";

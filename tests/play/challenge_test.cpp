@@ -2,6 +2,7 @@
 
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/wave_manager.h"
+#include "battle/world/helper.h"
 #include "battle/world/hit.h"
 #include "engine/http/http.h"
 #include "player/user_proxy.h"
@@ -156,9 +157,12 @@ TEST_F(Challenge, TheWorldBossIsHurtAndPays) {
     EXPECT_GT(SkillHitSystem::skillHurt, 0);
     SkillHitSystem::skillHurt = 21000; // its three minutes are long
     GateManager::Instance().Fail(false);
+    wait("UI_BattleWinWindow/Panel");
+    const auto hurt = SkillHitSystem::skillHurt; // bullets were still flying
+    EXPECT_GE(hurt, 21000);
     leave();
     wait(boss + "btn_Prize/Tips");
-    EXPECT_EQ(read(boss + "BestHurtInfoBG/txt_BestHurt"), "21K");
+    EXPECT_EQ(read(boss + "BestHurtInfoBG/txt_BestHurt"), GeneralHelper::GetStringHurt(hurt));
     gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
     tap(boss + "btn_Prize");
     pass(0.8);

@@ -52,6 +52,25 @@ TEST_F(TestWindow, EveryControlAnswers) {
     gone("UI_TestWindow");
 }
 
+TEST_F(TestWindow, NoFingerReachesWhatIsOffTheScreenOrFadedOut) {
+    const std::string close = "UI_TestWindow/CloseButton";
+    Object& button = *Driver::find(close);
+    const auto isReached = [&] { return tappable().find(close) != std::string::npos; };
+    ASSERT_TRUE(isReached());
+
+    Group& group = *button.parent()->add<Group>();
+    group.alpha = 0;
+    EXPECT_FALSE(isReached());
+    EXPECT_THROW(tap(close), StepFailed);
+    group.alpha = 1;
+    ASSERT_TRUE(isReached());
+
+    Widget& widget = *button.get<Widget>();
+    widget.setLocalPosition(widget.localPosition() + Vec2{0, -5000});
+    EXPECT_FALSE(isReached());
+    EXPECT_THROW(tap(close), StepFailed);
+}
+
 TEST_F(TestWindow, AListIsScrolledToItsRowsByHand) {
     const std::string list = "UI_TestWindow/Panel/List";
     EXPECT_THROW(Driver::tap(list + "/Viewport/Content/TestRow:40"), StepFailed) << "it is out of view";

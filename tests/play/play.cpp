@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "support/test_day.h"
 
 #include <filesystem>
 
@@ -29,7 +30,7 @@ void PlayTest::SetUp() {
     }();
     ASSERT_TRUE(isOpen);
     Files::setFolders(options.data, options.assets);
-    Clock::drive(1'767'585'600'000);
+    Clock::drive(testNoon * 1000);
     Clock::setTimeScale(1);
 }
 

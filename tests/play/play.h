@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/app/driver.h"
+#include "support/log_watch.h"
 
 #include <gtest/gtest.h>
 
@@ -13,4 +14,7 @@ protected:
     void showOn(int width, int height); // pixels
     // The tests look at it in the folder "pictures" of the build.
     void picture(const std::string& name) const;
+
+private:
+    LogWatch logWatch;
 };

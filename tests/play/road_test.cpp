@@ -122,6 +122,7 @@ TEST_F(Road, LeadsFromTheTitleIntoTheMainScene) {
 }
 
 TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
+    expectLogged("Couldn't connect to server");
     wait(form + "LoginButton");
     servers->stop();
     signIn("13800138000", "taohua88");

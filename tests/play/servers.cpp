@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/http/http.h"
 #include "shell/settings.h"
+#include "support/test_day.h"
 
 #include <chrono>
 #include <csignal>
@@ -18,9 +19,7 @@
 Servers::Servers(bool storySeen)
     : folder(testing::TempDir() + "servers-" + std::to_string(getpid()))
     , storySeen(storySeen) {
-    // Noon in Beijing, today: the game's data have something on.
-    using namespace std::chrono;
-    Clock::drive((floor<days>(system_clock::now()).time_since_epoch() + hours(4)) / milliseconds(1));
+    Clock::drive(testNoon * 1000);
     start();
 }
 
@@ -30,7 +29,7 @@ Servers::~Servers() {
 }
 
 void Servers::start() {
-    const std::string now = std::to_string(Clock::unixMillis() / 1000);
+    const std::string now = std::to_string(Clock::unixMillis() / 1000), game = testGameFile();
     int in[2], out[2];
     if (pipe(in) || pipe(out)) throw std::runtime_error("no pipe");
     process = fork();
@@ -39,8 +38,8 @@ void Servers::start() {
         dup2(out[1], 1);
         for (const int end : {in[0], in[1], out[0], out[1]}) close(end);
         execl(ASSETS_DIR "/../game_server", "game_server", "--port", port.c_str(), "--data", folder.c_str(), "--game",
-            ASSETS_DIR "/../Client.msgp", "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt",
-            "--now", now.c_str(), "--story", storySeen ? "seen" : "new", nullptr);
+            game.c_str(), "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt", "--now",
+            now.c_str(), "--story", storySeen ? "seen" : "new", nullptr);
         _exit(127);
     }
     close(in[0]);
@@ -65,6 +64,7 @@ void Servers::stop() {
 std::string Servers::order(const std::string& what) const {
     CURL* curl = curl_easy_init();
     curl_easy_setopt(curl, CURLOPT_URL, ("http://" + address + "/order/" + what).c_str());
+    curl_easy_setopt(curl, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(curl, CURLOPT_POSTFIELDS, "");
     std::string answer;
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &answer);

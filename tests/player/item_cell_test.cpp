@@ -24,10 +24,10 @@ protected:
     // "5 12级 +2": the frame and the texts that can be seen.
     std::string look() const {
         std::string text;
-        for (const Object* frame : cell->find("Border")->children())
+        for (const Object* frame : cell->object().find("Border")->children())
             if (frame->active()) text += frame->name;
         for (const char* name : {"Num", "LevelNum"})
-            if (cell->find(name)->active()) text += " " + cell->find<Text>(name).text();
+            if (cell->object().find(name)->active()) text += " " + cell->find<Text>(name).text();
         return text;
     }
 };
@@ -45,5 +45,5 @@ TEST_F(ItemCellTest, ShowsWhatItHolds) {
     EXPECT_EQ(look(), "4 ");
     SetItemData(*cell, ItemVo(1, 500));
     EXPECT_EQ(look(), "3 X500");
-    EXPECT_FALSE(cell->find("Position")->active());
+    EXPECT_FALSE(cell->object().find("Position")->active());
 }

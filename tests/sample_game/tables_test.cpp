@@ -1,3 +1,4 @@
+#include "core/dates.h"
 #include "tables/game.h"
 #include "tables/moment.h"
 

@@ -1,3 +1,4 @@
+#include "core/dates.h"
 #include "server_fixture.h"
 
 #include "config/passes.h"
@@ -58,6 +59,7 @@ TEST_F(ActivityServer, PacksOnSaleAreLimited) {
 }
 
 TEST_F(ActivityServer, TheTurntableTakesTicketsAfterItsFreeDraw) {
+    Clock::jump(-30 * daySeconds);
     EXPECT_EQ(order(CmdCode::active_lottery_Tree, {1}), ErrCode::user_shop_activeExpire);
     goToEvents();
     EXPECT_EQ(order(CmdCode::active_lottery_Tree, {1}), ErrCode::ok);

@@ -4,7 +4,7 @@
 
 #include <fstream>
 
-std::string ServerTest::gameData() { return ASSETS_DIR "/../Client.msgp"; }
+std::string ServerTest::gameData() { return testGameFile(); }
 
 void ServerTest::loadSampleGame() {
     if (GameConfigData::IsReady()) return;

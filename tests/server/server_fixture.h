@@ -5,6 +5,7 @@
 #include "engine/files/files.h"
 #include "server/belongings.h"
 #include "server/game_server.h"
+#include "support/test_day.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -23,7 +24,7 @@ protected:
         const std::string folder = testing::TempDir() + "server";
         std::filesystem::remove_all(folder);
         Files::setFolders(folder, folder);
-        Clock::drive(1'767'585'600'000); // noon in Beijing
+        Clock::drive(testNoon * 1000);
         server.emplace();
         ASSERT_EQ(signIn().err, ErrCode::ok);
     }

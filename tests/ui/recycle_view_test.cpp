@@ -24,7 +24,7 @@ protected:
     void TearDown() override { Scenes::shutDown(); }
 
     std::vector<int> takeFilled() { return std::exchange(filled, {}); }
-    std::size_t cells() const { return list->find("Viewport/Content")->children().size(); }
+    std::size_t cells() const { return list->object().find("Viewport/Content")->children().size(); }
 
     RecycleView* list = nullptr;
     std::vector<int> filled;

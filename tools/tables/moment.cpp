@@ -40,5 +40,3 @@ std::optional<std::int64_t> readMoment(std::string_view text, std::int64_t today
     }
     return text.empty() ? std::optional(time) : std::nullopt;
 }
-
-std::int64_t midnightBefore(std::int64_t now) { return now - (now + 8 * hour) % day; }

@@ -8,6 +8,3 @@
 // "today" is its midnight, "today+7" a week later, "today-1 20:00" yesterday evening. Plain Unix seconds stay as they
 // are. `today` is that midnight in Unix seconds.
 std::optional<std::int64_t> readMoment(std::string_view text, std::int64_t today);
-
-// The last midnight in China, where the game's days turn.
-std::int64_t midnightBefore(std::int64_t now);

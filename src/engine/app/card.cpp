@@ -23,11 +23,11 @@ static bool isImitation(SDL_Renderer* renderer) {
     return false;
 }
 
-bool Card::open(SDL_Window* window) {
+bool Card::open(SDL_Window* window, bool evenImitated) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
-    if (renderer && isImitation(renderer)) close();
+    renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | SDL_RENDERER_PRESENTVSYNC);
+    if (renderer && !evenImitated && isImitation(renderer)) close();
     return renderer;
 }
 
@@ -74,5 +74,15 @@ void Card::draw(const Picture& picture) {
         const int quads = batch.end - batch.first;
         SDL_RenderGeometry(renderer, texture(batch.page), vertices, quads * 4, corners.data(), quads * 6);
     }
+}
+
+void Card::show(const Picture& picture) {
+    draw(picture);
     SDL_RenderPresent(renderer);
+}
+
+// What has been shown is gone from the card, so it is drawn once more.
+bool Card::read(const Picture& picture, const Surface& into) {
+    draw(picture);
+    return SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ARGB8888, into.pixels, into.pitch * 4) == 0;
 }

@@ -12,14 +12,16 @@ struct SDL_Window;
 class Card {
 public:
     // False when there is none, or only a slow imitation: `rasterize` is faster than that.
-    bool open(SDL_Window* window);
+    bool open(SDL_Window* window, bool evenImitated);
     void close();
     explicit operator bool() const { return renderer; }
 
-    void draw(const Picture& picture);
+    void show(const Picture& picture); // with the display's next refresh
+    bool read(const Picture& picture, const Surface& into);
     void forget(); // the system has taken the textures
 
 private:
+    void draw(const Picture& picture);
     SDL_Texture* texture(int page);
 
     SDL_Renderer* renderer = nullptr;

@@ -23,8 +23,9 @@ namespace Client {
 
 static constexpr const char* help = R"(The game. Without options it opens a window.
 
-  --size WIDTHxHEIGHT   of the window in pixels (540x1200)
+  --size WIDTHxHEIGHT   of the window in pixels (what fits the display; hidden: 540x1200)
   --hidden              draws into memory, without display and sound
+  --card                draws with a graphics card, even an imitated one, and then shows a script too
   --script FILE         plays hidden by the steps of a file, then ends
   --assets FOLDER       pictures, sounds and windows ("assets" beside the program)
   --data FOLDER         what the game keeps between runs (the user's folder; for a script a fresh one)
@@ -42,8 +43,8 @@ std::optional<Options> options(int count, const char* const* words, int& code) {
             code = 0;
             return {};
         }
-        if (word == "--hidden") {
-            options.hidden = true;
+        if (word == "--hidden" || word == "--card") {
+            (word == "--hidden" ? options.hidden : options.needsCard) = true;
             continue;
         }
         const std::string value = i + 1 < count ? words[++i] : "";
@@ -65,6 +66,7 @@ std::optional<Options> options(int count, const char* const* words, int& code) {
             std::fprintf(stderr, "%s %s: not understood (see --help)\n", word.c_str(), value.c_str());
             return {};
         }
+        options.isSizeGiven |= word == "--size";
     }
     code = 0;
     return options;
@@ -96,12 +98,17 @@ static void takeEvents() {
 }
 
 bool open(const Options& options) {
-    const bool hidden = options.hidden || !options.script.empty();
+    const bool isSilent = options.hidden || !options.script.empty();
     Files::setFolders(dataFolder(options), options.assets.empty() ? Files::gameFolder() : options.assets);
-    if (!Screen::open({.width = options.width, .height = options.height, .hidden = hidden, .pixelsForPictures = true}))
+    if (!Screen::open({.width = options.width,
+            .height = options.height,
+            .hidden = isSilent && !options.needsCard,
+            .pixelsForPictures = true,
+            .fitsDisplay = !options.isSizeGiven,
+            .needsCard = options.needsCard}))
         return false;
     Assets::open();
-    Audio::open(hidden);
+    Audio::open(isSilent);
     Application::keepAwake(true);
     Screen::add(drawCanvases);
     Loop::add(Phase::Input, takeEvents);
@@ -119,9 +126,15 @@ int run(const Options& options) {
         const auto now = steady_clock::now();
         Loop::frame(std::min(Seconds(now - last).count(), 0.25));
         last = now;
-        // A late frame is not made up for by two quick ones.
-        due = std::max(due + frame, steady_clock::now() - frame);
-        std::this_thread::sleep_until(due);
+        if (Screen::waitedForDisplay()) {
+            // The display sets the pace. Some only pretend to, and some don't for a covered window.
+            std::this_thread::sleep_until(now + frame * 3 / 4);
+            due = steady_clock::now();
+        } else {
+            // A late frame is not made up for by two quick ones.
+            due = std::max(due + frame, steady_clock::now() - frame);
+            std::this_thread::sleep_until(due);
+        }
     }
     return 0;
 }

@@ -10,6 +10,8 @@ namespace Client {
 
 struct Options {
     int width = 540, height = 1200; // of the window
+    bool isSizeGiven = false;       // or the window fits the display
+    bool needsCard = false;         // a window that a graphics card draws, if only an imitated one
     bool hidden = false;            // no window: everything is drawn into memory, and nothing is heard
     std::string script;             // played hidden, then the client ends
     std::string assets;             // empty: "assets" beside the program

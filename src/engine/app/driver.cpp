@@ -90,18 +90,33 @@ void passGame(double seconds) {
     }
 }
 
-// What lies on the widget, if it is there at all.
-static std::string coverOf(std::string_view path) {
+// A plain surface without colour is a tap area, which is meant to be invisible.
+static bool isFadedOut(const Object& object) {
+    for (const Object* outer = &object; outer; outer = outer->parent())
+        if (const Group* group = outer->get<Group>(); group && group->alpha <= 0) return true;
+    const Image* image = object.get<Image>();
+    const Graphic* own = object.get<Graphic>();
+    return own && own->alpha() <= 0 && !(image && (image->sprite.empty() || image->sprite == "plain"));
+}
+
+static bool isOnCanvas(Vec2 point) { return Box{canvasSize / -2, canvasSize / 2}.holds(point); }
+
+// Why no finger reaches the widget, if it is there at all.
+static std::string obstacleOf(std::string_view path) {
     const Object* object = path.empty() ? nullptr : find(path);
     const Widget* widget = object ? widgetOf(*object) : nullptr;
-    const Object* top = widget ? hit(widget->placing()(widget->box().center())) : nullptr;
+    if (!widget) return "";
+    const Vec2 middle = widget->placing()(widget->box().center());
+    if (isFadedOut(*object)) return ", which is faded out";
+    if (!isOnCanvas(middle)) return ", which is off the screen";
+    const Object* top = hit(middle);
     return top && top != object && !top->isBelow(*object) ? ", behind " + top->path() : "";
 }
 
 void waitUntil(const std::function<bool()>& condition, std::string_view what, std::string_view path) {
     for (const double end = Clock::sinceStart() + patience; !condition(); frame()) {
         if (Loop::quitting()) fail("the client has ended before " + std::string(what), path);
-        if (Clock::sinceStart() > end) fail("in vain for " + std::string(what) + coverOf(path), path);
+        if (Clock::sinceStart() > end) fail("in vain for " + std::string(what) + obstacleOf(path), path);
     }
 }
 
@@ -122,18 +137,18 @@ static Vec2 middleOf(const Object& object) {
     return widget ? widget->placing()(widget->box().center()) : Vec2();
 }
 
-// Where a finger reaches it, its middle before all; none when it is covered or out of view. What listens itself is
-// touched beside the buttons that lie on it.
+// Where a finger reaches it, its middle before all; none when it is covered, faded out or out of view. What listens
+// itself is touched beside the buttons that lie on it.
 static std::optional<Vec2> spotOf(Object& object) {
     const Widget* widget = widgetOf(object);
-    if (!widget) return {};
+    if (!widget || isFadedOut(object)) return {};
     const Box box = widget->box();
     const Placing placing = widget->placing();
     Object* listener = tapListener(&object);
     for (const Vec2 share :
         {Vec2{.5f, .5f}, {.25f, .5f}, {.75f, .5f}, {.5f, .25f}, {.5f, .75f}, {.1f, .1f}, {.9f, .9f}}) {
         const Vec2 at = placing(box.min + box.size() * share);
-        Object* top = hit(at);
+        Object* top = isOnCanvas(at) ? hit(at) : nullptr;
         if (!top) continue;
         const bool isInside = listener != &object && (top == &object || top->isBelow(object));
         if (isInside || (listener && tapListener(top) == listener)) return at;
@@ -160,7 +175,7 @@ static Vec2 reach(std::string_view path) {
     return reach([&] { return find(path); }, path);
 }
 
-static void touch(Vec2 at, double seconds) {
+void touch(Vec2 at, double seconds) {
     pointerDown(1, at);
     frame();
     pass(seconds);
@@ -175,7 +190,7 @@ void tapText(std::string_view text) {
     touch(reach([&] { return findText(text); }, text), 0.05);
 }
 
-static void drag(Vec2 from, Vec2 way, double seconds) {
+void drag(Vec2 from, Vec2 way, double seconds) {
     const int steps = std::max(2, int(std::lround(seconds * 60)));
     pointerDown(1, from);
     for (int i = 1; i <= steps; ++i) {
@@ -261,19 +276,25 @@ static std::string labelled(const Object& object) {
     return text && !text->text().empty() ? " \"" + text->text() + "\"" : "";
 }
 
-static void listBelow(Object& object, std::string& list) {
+static void listBelow(Object& object, std::vector<Target>& list) {
     if (!object.visible()) return;
     for (const auto& part : object.components())
-        if (const auto* touch = dynamic_cast<const Touch*>(part.get()); touch && touch->takesTaps() && spotOf(object)) {
-            list += object.path() + labelled(object) + "\n";
+        if (const auto* touch = dynamic_cast<const Touch*>(part.get()); touch && touch->takesTaps()) {
+            if (const auto spot = spotOf(object)) list.push_back({&object, *spot});
             break;
         }
     for (Object* child : object.children()) listBelow(*child, list);
 }
 
+std::vector<Target> targets() {
+    std::vector<Target> list;
+    for (Object* top : Scenes::tops()) listBelow(*top, list);
+    return list;
+}
+
 std::string tappable() {
     std::string list;
-    for (Object* top : Scenes::tops()) listBelow(*top, list);
+    for (const Target& target : targets()) list += target.object->path() + labelled(*target.object) + "\n";
     return list;
 }
 

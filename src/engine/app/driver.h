@@ -6,12 +6,14 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 class Object;
 
 // Plays the client as a person would, on a clock that only it moves. Scripts and tests use the same steps.
 //
-// Each step waits until it can be done, 10 driven seconds at most. Time waits while requests are under way.
+// Each step waits until it can be done, 10 driven seconds at most. Time waits while requests are under way. No
+// finger reaches what is off the screen, faded out or covered.
 //
 // A path begins with the window's name: UI_MailWindow/Panel/Title. On each level the first visible match counts, and
 // "Row:3" is the third visible Row. A script holds one step a line; a path or text with blanks stands in quotes:
@@ -63,6 +65,8 @@ void press(std::string_view path, double seconds);
 void drag(std::string_view path, Vec2 way, double seconds = 0.3);
 void dragTo(std::string_view path, std::string_view to, double seconds = 0.3);
 void pull(std::string_view path, Vec2 way, double seconds);
+void touch(Vec2 at, double seconds = 0.05); // whatever lies there, at once
+void drag(Vec2 from, Vec2 way, double seconds = 0.3);
 void wheel(std::string_view path, float lines);
 void scroll(std::string_view path);
 void type(std::string_view path, std::string_view text);
@@ -72,6 +76,13 @@ void back();
 Object* find(std::string_view path); // visible ones only
 Object* findText(std::string_view text);
 std::string read(std::string_view path);
+
+// All that a finger can tap now, and where.
+struct Target {
+    Object* object;
+    Vec2 spot;
+};
+std::vector<Target> targets();
 std::string tappable(); // a line each: path and text
 std::string tree(std::string_view path = {});
 

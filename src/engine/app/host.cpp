@@ -1,6 +1,7 @@
 #include "engine/app/host.h"
 
 #include "engine/log.h"
+#include "engine/scene/guard.h"
 #include "engine/scene/scene.h"
 
 #include <mutex>
@@ -40,9 +41,12 @@ void deliver() {
             logWarning("the host speaks to " + message.object + ", which is not there");
             continue;
         }
-        for (const auto& component : object->components())
-            if (auto* listener = dynamic_cast<HostListener*>(component.get()))
-                listener->hostSays(message.method, message.text);
+        // A listener may add components.
+        for (std::size_t i = 0; i < object->components().size(); ++i) {
+            Component& component = *object->components()[i];
+            if (auto* listener = dynamic_cast<HostListener*>(&component))
+                guarded(component, message.method, [&] { listener->hostSays(message.method, message.text); });
+        }
     }
 }
 

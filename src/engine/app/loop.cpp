@@ -3,6 +3,7 @@
 #include "engine/app/host.h"
 #include "engine/clock.h"
 #include "engine/http/http.h"
+#include "engine/scene/guard.h"
 #include "engine/scene/scene.h"
 
 #include <array>
@@ -17,7 +18,7 @@ static double fixedStep = 0;
 void add(Phase phase, std::function<void()> part) { parts[std::size_t(phase)].push_back(std::move(part)); }
 
 static void run(Phase phase) {
-    for (const auto& part : parts[std::size_t(phase)]) part();
+    for (const auto& part : parts[std::size_t(phase)]) guarded("the frame", "part", part);
 }
 
 void frame(double realSeconds) {

@@ -5,6 +5,7 @@
 #include "engine/widgets/widget.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include <SDL.h>
@@ -21,6 +22,7 @@ static std::vector<std::function<void(Painter&)>> parts;
 static Picture shown;
 static bool isForgotten = true;
 static bool waitsForPictures = false;
+static bool hasWaited = false;
 static Figures figures;
 
 static Surface surface() { return {pixels.data(), width, height, width}; }
@@ -48,24 +50,40 @@ static bool findDisplay() {
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy");
 }
 
+Vec2 windowFor(Vec2 display) {
+    const float steps = std::floor(std::min(display.x * 0.9f / 9, display.y * 0.9f / 20) + 0.001f);
+    return Vec2{9, 20} * std::max(steps, 20.0f);
+}
+
+static SDL_Window* openWindow(const Options& options) {
+    if (!findDisplay()) return nullptr;
+    if (SDL_Rect free; options.fitsDisplay && SDL_GetDisplayUsableBounds(0, &free) == 0) {
+        const Vec2 fitted = windowFor({float(free.w), float(free.h)});
+        resize(int(fitted.x), int(fitted.y));
+    }
+    return SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+}
+
 bool open(const Options& options) {
     close();
+    forget();
     resize(options.width, options.height);
     waitsForPictures = options.hidden && options.pixelsForPictures;
     if (options.hidden) return true;
     // Pixels go straight to the window, not through an imitated graphics card.
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    if (findDisplay())
-        window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-            SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    window = openWindow(options);
     if (!window) {
         logError("There is no display to open a window on. With --script FILE the game plays without one; see --help.");
         return false;
     }
     SDL_SetWindowMinimumSize(window, 180, 400);
     SDL_AddEventWatch(watch, nullptr);
-    card.open(window);
-    return true;
+    if (card.open(window, options.needsCard) || !options.needsCard) return true;
+    logError("There is no graphics card, not even an imitated one: " + std::string(SDL_GetError()));
+    close();
+    return false;
 }
 
 void close() {
@@ -118,7 +136,8 @@ static void drawFrame() {
         int(picture.batches.size()), int(picture.quads.size()), area.width() * area.height(), Pages::sharedInUse()};
     if (area.empty()) return;
     if (card) {
-        card.draw(picture);
+        card.show(picture);
+        hasWaited = true;
     } else {
         drawPixels(picture, area);
         if (window) present(area);
@@ -126,7 +145,14 @@ static void drawFrame() {
     shown = picture;
 }
 
+bool waitedForDisplay() {
+    SDL_DisplayMode mode;
+    return hasWaited && SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(window), &mode) == 0 &&
+        mode.refresh_rate > 0 && mode.refresh_rate <= 60;
+}
+
 void draw() {
+    hasWaited = false;
     if (window) {
         if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
         int newWidth = 0, newHeight = 0;
@@ -144,10 +170,9 @@ void draw() {
 
 bool savePng(const std::string& file) {
     if (waitsForPictures) drawFrame();
-    if (card) drawPixels(shown, {0, 0, width, height});
-    SDL_Surface* surface = wrapped();
-    const bool isSaved = surface && IMG_SavePNG(surface, file.c_str()) == 0;
-    SDL_FreeSurface(surface);
+    SDL_Surface* image = !card || card.read(shown, surface()) ? wrapped() : nullptr;
+    const bool isSaved = image && IMG_SavePNG(image, file.c_str()) == 0;
+    SDL_FreeSurface(image);
     if (!isSaved) logError("The picture " + file + " cannot be written: " + SDL_GetError());
     return isSaved;
 }

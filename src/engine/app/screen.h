@@ -15,11 +15,15 @@ struct Options {
     bool hidden = false;
     std::string title = "小英雄降妖记";
     bool pixelsForPictures = false; // hidden: pixels are drawn when somebody saves them, not in each frame
+    bool fitsDisplay = false;       // the window takes its size from the display
+    bool needsCard = false;         // even one that is imitated; without any there is no window
 };
 
 // False, and the reason in the log, when there is no display.
 bool open(const Options& options);
 void close();
+
+Vec2 windowFor(Vec2 display); // the canvas's shape, in nine tenths of it
 
 Vec2 size();   // pixels
 float scale(); // pixels a canvas unit
@@ -28,7 +32,8 @@ float scale(); // pixels a canvas unit
 void add(std::function<void(Painter&)> part);
 // One frame. When it would show what is shown already, nothing is drawn.
 void draw();
-void forget(); // the next frame draws everything
+void forget();           // the next frame draws everything
+bool waitedForDisplay(); // the last frame has, and the display shows no more than 60 a second
 
 // What is shown now. False and a logged error when the file cannot be written.
 bool savePng(const std::string& file);

@@ -149,9 +149,6 @@ int run(const std::string& file) {
         std::cerr << file << " cannot be read" << std::endl;
         return 1;
     }
-    // Noon in Beijing: all runs of a day are the same, and what the game's data have for today is on.
-    using namespace std::chrono;
-    Clock::drive((floor<days>(system_clock::now()).time_since_epoch() + hours(4)) / milliseconds(1));
     endCode = 0;
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {

@@ -1,8 +1,9 @@
 #include "engine/http/http.h"
 
-#include "engine/log.h"
+#include "engine/scene/guard.h"
 
 #include <algorithm>
+#include <arpa/inet.h>
 #include <atomic>
 #include <curl/curl.h>
 #include <mutex>
@@ -64,7 +65,10 @@ static CURL* prepare(HttpCall::State& state) {
     }
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, state.headers);
     curl_easy_setopt(easy, CURLOPT_URL, request.url.c_str());
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    // What leaves this machine is encrypted; what stays on it needs no proxy.
+    const bool isLocal = Http::isLoopback(request.url);
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, isLocal ? "http,https" : "https");
+    if (isLocal) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, long(request.timeOut * 1000));
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, takeBody);
@@ -233,17 +237,25 @@ std::string formField(std::string_view name, std::string_view value) {
 
 bool busy() { return !underWay.empty(); }
 
+bool isLoopback(const std::string& url) {
+    CURLU* parts = curl_url();
+    char* name = nullptr;
+    if (curl_url_set(parts, CURLUPART_URL, url.c_str(), CURLU_DEFAULT_SCHEME) == CURLUE_OK)
+        curl_url_get(parts, CURLUPART_HOST, &name, 0);
+    const std::string host = name ? name : "";
+    curl_free(name);
+    curl_url_cleanup(parts);
+    in_addr address{};
+    if (inet_pton(AF_INET, host.c_str(), &address) == 1) return ntohl(address.s_addr) >> 24 == IN_LOOPBACKNET;
+    return host == "localhost" || host == "[::1]";
+}
+
 void deliver() {
     if (!worker) return;
     for (const Exchange& exchange : worker->takeFinished()) {
         std::erase(underWay, exchange);
         const auto done = std::exchange(exchange->done, nullptr);
-        if (!done) continue;
-        try {
-            done(exchange->reply);
-        } catch (const std::exception& error) {
-            logError("the answer of a request was not taken: " + std::string(error.what()));
-        }
+        if (done) guarded("a request", "answer", [&] { done(exchange->reply); });
     }
 }
 

@@ -39,10 +39,12 @@ public:
 
 namespace Http {
 
-// `done` is called exactly once, on the main thread, at the begin of a frame. Certificates are always checked.
+// `done` is called exactly once, on the main thread, at the begin of a frame. Certificates are always checked, and
+// plain http is spoken only to this machine itself.
 HttpCall send(HttpRequest request, std::function<void(const HttpReply&)> done);
 std::string formField(std::string_view name, std::string_view value); // "name=value", encoded
 bool busy();                                                          // is any exchange under way?
+bool isLoopback(const std::string& url);                              // or a host with its port
 void deliver();  // the loop calls it: hands finished exchanges over
 void shutDown(); // cancels all that is under way
 

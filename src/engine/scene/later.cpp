@@ -1,6 +1,7 @@
 #include "engine/scene/later.h"
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/scene/guard.h"
 #include "engine/scene/tree.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ void goOn(Running& running) {
     if (running.routine.done()) {
         *running.stopped = true;
         if (running.owner && running.routine.failure())
-            SceneTree::logFailure(*running.owner, "routine", running.routine.failure());
+            guarded(*running.owner, "routine", [&] { std::rethrow_exception(running.routine.failure()); });
         return;
     }
     const Wait& wait = running.routine.waitsFor();
@@ -60,7 +61,7 @@ void wakeRoutines(bool endOfFrame) {
         try {
             if (isDue(*running, endOfFrame)) goOn(*running);
         } catch (...) { // from a condition
-            SceneTree::logFailure(*running->owner, "routine", std::current_exception());
+            logFailure(*running->owner, "routine");
             *running->stopped = true;
         }
     }
@@ -73,12 +74,7 @@ void makeCalls() {
         const auto call = calls[i];
         if (!call->owner || !call->action) continue;
         if (call->madeInFrame == Clock::frame() || Clock::gameTime() < call->dueAt) continue;
-        const auto action = std::exchange(call->action, nullptr);
-        try {
-            action();
-        } catch (...) {
-            if (call->owner) SceneTree::logFailure(*call->owner, "delayed call", std::current_exception());
-        }
+        guarded(*call->owner, "delayed call", std::exchange(call->action, nullptr));
     }
     std::erase_if(calls, [](const auto& call) { return !call->owner || !call->action; });
 }

@@ -1,6 +1,7 @@
 #include "engine/scene/object.h"
 
 #include "engine/log.h"
+#include "engine/scene/guard.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/tree.h"
 #include "engine/scene/tween.h"
@@ -8,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <utility>
 
 Object* Object::create(std::string name, Object* parent) {
     auto* object = new Object(std::move(name));
@@ -129,6 +131,7 @@ Object* Object::copy(Object* parent) const {
 
 void Object::destroy() {
     if (isDestroyed || isRoot) return;
+    isDestroyed = true; // before any callback, which may ask for the same
     leaveParent();
     refreshVisible();
     end();
@@ -136,10 +139,12 @@ void Object::destroy() {
 }
 
 void Object::end() {
+    if (std::exchange(hasEnded, true)) return;
     isDestroyed = true;
     for (std::size_t i = 0; i < parts.size(); ++i) parts[i]->end();
     const auto children = below;
-    for (Object* child : children) child->end();
+    for (Object* child : children)
+        if (child->above == this) child->end();
     stopTweens(*this);
     die();
 }
@@ -184,10 +189,10 @@ Component* Object::attach(std::unique_ptr<Component> component) {
 void Object::remove(Component& component) {
     const auto place = std::find_if(parts.begin(), parts.end(), [&](auto& part) { return part.get() == &component; });
     if (place == parts.end()) return;
-    component.hide();
     component.end();
-    // Its own callbacks may have moved it.
+    // Its own callbacks may have moved it, or removed it already.
     const auto now = std::find_if(parts.begin(), parts.end(), [&](auto& part) { return part.get() == &component; });
+    if (now == parts.end()) return;
     SceneTree::instance().bury(std::move(*now));
     parts.erase(now);
     touch();
@@ -198,26 +203,27 @@ Component::~Component() = default;
 void Component::begin() {
     if (wasCreated) return;
     wasCreated = true;
-    guarded("created", [this] { created(); });
+    guarded(*this, "created", [this] { created(); });
 }
 
 void Component::show() {
-    if (isShown) return;
+    if (isShown || hasEnded) return;
     isShown = true;
-    if (!isListed) SceneTree::instance().list(*this);
-    isListed = true;
-    guarded("shown", [this] { shown(); });
+    SceneTree::instance().list(*this);
+    guarded(*this, "shown", [this] { shown(); });
 }
 
 void Component::hide() {
     if (!isShown) return;
     isShown = false;
-    guarded("hidden", [this] { hidden(); });
+    guarded(*this, "hidden", [this] { hidden(); });
     endRoutines(*this);
 }
 
 void Component::end() {
-    if (wasCreated) guarded("destroyed", [this] { destroyed(); });
+    if (std::exchange(hasEnded, true)) return;
+    hide();
+    if (wasCreated) guarded(*this, "destroyed", [this] { destroyed(); });
     endRoutines(*this);
     endCalls(*this);
     die();

@@ -91,7 +91,7 @@ private:
     std::vector<Object*> below;
     std::vector<std::unique_ptr<Component>> parts;
     unsigned changes = 1, ownChanges = 1;
-    bool isActive = true, isVisible = false, isDestroyed = false, isRoot = false;
+    bool isActive = true, isVisible = false, isDestroyed = false, hasEnded = false, isRoot = false;
 };
 
 // What an object can do. Derive, override what is needed, `add` it to an object.
@@ -143,14 +143,14 @@ private:
     friend class Object;
     friend class SceneTree;
 
-    template<class F> void guarded(const char* what, F&& call);
     void begin();
     void show();
     void hide();
     void end();
 
     Object* owner = nullptr;
-    bool wasCreated = false, isShown = false, wasStarted = false, isListed = false;
+    bool wasCreated = false, isShown = false, wasStarted = false, hasEnded = false;
+    bool getsFrames = false, waitsForStart = false; // it stands in that list of the tree
     bool wantsFrames = true, wantsAfterFrames = true;
 };
 

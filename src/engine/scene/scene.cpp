@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/log.h"
+#include "engine/scene/guard.h"
 #include "engine/scene/later.h"
 #include "engine/scene/tree.h"
 #include "engine/scene/tween.h"
@@ -32,7 +33,7 @@ void afterFirst(std::function<void()> action) { afterFirstOne.push_back(std::mov
 void onLoaded(std::function<void(const std::string&)> listener) { listeners.push_back(std::move(listener)); }
 
 static void callAll(std::vector<std::function<void()>>& actions) {
-    for (const auto& action : std::exchange(actions, {})) action();
+    for (const auto& action : std::exchange(actions, {})) guarded("the first scene", "call", action);
 }
 
 static void change(const Request& request) {
@@ -42,9 +43,10 @@ static void change(const Request& request) {
     SceneTree::instance().clearScene();
     currentName = request.name;
     Clock::sceneLoaded();
-    builder->second();
-    if (request.done) request.done();
-    for (std::size_t i = 0; i < listeners.size(); ++i) listeners[i](currentName);
+    guarded(request.name, "building", builder->second);
+    if (request.done) guarded(request.name, "done", request.done);
+    for (std::size_t i = 0; i < listeners.size(); ++i)
+        guarded(request.name, "loaded", [&] { listeners[i](currentName); });
     callAll(afterFirstOne);
 }
 

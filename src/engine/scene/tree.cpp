@@ -1,8 +1,9 @@
 #include "engine/scene/tree.h"
 
-#include "engine/log.h"
+#include "engine/scene/guard.h"
 
 #include <algorithm>
+#include <utility>
 
 SceneTree& SceneTree::instance() {
     static auto* tree = new SceneTree; // outlives every static that still destroys objects at the end
@@ -17,21 +18,19 @@ SceneTree::SceneTree() {
 }
 
 void SceneTree::list(Component& component) {
-    (component.isManager() ? managers : others).push_back(&component);
-    waitingForStart.push_back(&component);
+    if (!std::exchange(component.getsFrames, true)) (component.isManager() ? managers : others).push_back(&component);
+    if (!component.wasStarted && !std::exchange(component.waitsForStart, true)) waitingForStart.push_back(&component);
 }
 
 void SceneTree::startNewOnes() {
     // Starting one may show others: they start in the same go.
     for (std::size_t i = 0; i < waitingForStart.size(); ++i) {
         const Handle<Component> component = waitingForStart[i];
-        if (!component || component->wasStarted) continue;
-        if (!component->isShown) {
-            component->isListed = false; // it will be listed anew when it is shown again
-            continue;
-        }
+        if (!component) continue;
+        component->waitsForStart = false;
+        if (!component->isShown) continue; // it waits anew when it is shown again
         component->wasStarted = true;
-        component->guarded("started", [&] { component->started(); });
+        guarded(*component, "started", [&] { component->started(); });
     }
     waitingForStart.clear();
 }
@@ -42,16 +41,14 @@ void SceneTree::callAll(
     for (std::size_t i = 0; i < count; ++i) {
         Component* component = components[i].get();
         if (!component || !component->isShown || !component->enabled || !component->wasStarted) continue;
-        if (component->*wants) component->guarded(what, [&] { (component->*call)(); });
+        if (component->*wants) guarded(*component, what, [&] { (component->*call)(); });
     }
 }
 
 void SceneTree::callFrames() {
     for (auto* components : {&managers, &others}) {
         std::erase_if(*components, [](const Handle<Component>& component) {
-            if (!component) return true;
-            if (component->isListed && (component->wantsFrames || component->wantsAfterFrames)) return false;
-            return true;
+            return !component || !(component->wantsFrames || component->wantsAfterFrames);
         });
         callAll(*components, &Component::frame, "frame", &Component::wantsFrames);
     }
@@ -76,14 +73,4 @@ void SceneTree::clearAll() {
     scene->destroyChildren();
     while (!kept->below.empty()) kept->below.back()->destroy();
     emptyGraveyard();
-}
-
-void SceneTree::logFailure(const Component& component, std::string_view what, std::exception_ptr failure) {
-    std::string reason = "unknown";
-    try {
-        std::rethrow_exception(failure);
-    } catch (const std::exception& error) {
-        reason = error.what();
-    } catch (...) {}
-    logError(component.object().path() + ", " + std::string(what) + ": " + reason);
 }

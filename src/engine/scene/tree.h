@@ -2,9 +2,7 @@
 
 #include "engine/scene/object.h"
 
-#include <exception>
 #include <memory>
-#include <string_view>
 #include <vector>
 
 // What objects, components and scenes share behind the scenes: the roots, and who wants to be called when.
@@ -26,8 +24,6 @@ public:
     void clearScene();
     void clearAll();
 
-    static void logFailure(const Component& component, std::string_view what, std::exception_ptr failure);
-
 private:
     SceneTree();
 
@@ -40,14 +36,6 @@ private:
     std::vector<Object*> graveyard;
     std::vector<std::unique_ptr<Component>> oldParts;
 };
-
-template<class F> void Component::guarded(const char* what, F&& call) {
-    try {
-        call();
-    } catch (...) {
-        SceneTree::logFailure(*this, what, std::current_exception());
-    }
-}
 
 // Routines and delayed calls of a component that is hidden or dies.
 void endRoutines(const Component& owner);

@@ -1,7 +1,7 @@
 #include "engine/scene/tween.h"
 
 #include "engine/clock.h"
-#include "engine/log.h"
+#include "engine/scene/guard.h"
 
 #include <algorithm>
 #include <cmath>
@@ -88,9 +88,9 @@ void stepTweens() {
         }
         try {
             state->advance(state->real ? Clock::realDelta() : Clock::gameDelta());
-        } catch (const std::exception& error) {
+        } catch (...) {
             state->over = true;
-            logError("a tween failed: " + std::string(error.what()));
+            logFailure(state->owner ? state->owner->path() : "an object that is gone", "tween");
         }
     }
     std::erase_if(tweens, [](const auto& state) { return state->over; });

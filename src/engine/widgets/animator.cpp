@@ -2,6 +2,7 @@
 
 #include "engine/app/loop.h"
 #include "engine/clock.h"
+#include "engine/scene/guard.h"
 #include "engine/widgets/animator_states.h"
 #include "engine/widgets/effect.h"
 #include "engine/widgets/graphic.h"
@@ -157,7 +158,7 @@ void Animator::step(float seconds) {
     apply();
     if (progress() < 1 || (state->loops && std::floor(progress()) == before)) return;
     const std::string name = current;
-    ended(name);
+    guarded(*this, "ended", [&] { ended(name); });
     if (!state->next.empty() && current == name && !isFresh) play(state->next);
 }
 

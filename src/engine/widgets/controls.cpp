@@ -54,8 +54,8 @@ void Toggle::change(bool on) {
 }
 
 void Toggle::showState() const {
-    if (Object* mark = find("On")) mark->setActive(isOn);
-    if (Object* mark = find("Off")) mark->setActive(!isOn);
+    if (Object* mark = object().find("On")) mark->setActive(isOn);
+    if (Object* mark = object().find("Off")) mark->setActive(!isOn);
 }
 
 void Slider::hear(TouchEvent event, const Pointer& pointer) {
@@ -81,11 +81,11 @@ void Slider::set(float value) {
 
 void Slider::showValue() const {
     const float part = most > least ? std::clamp((current - least) / (most - least), 0.f, 1.f) : 0;
-    if (Object* fill = find("Fill"))
+    if (Object* fill = object().find("Fill"))
         if (auto* image = fill->get<Image>()) {
             image->fill = SpriteLook::Fill::FromLeft;
             image->amount = part;
         }
-    const Object* knob = find("Knob");
+    const Object* knob = object().find("Knob");
     if (Widget* widget = knob ? widgetOf(*knob) : nullptr) widget->setAnchor({part, widget->anchorMin().y});
 }

@@ -30,7 +30,7 @@ void DropDown::set(int value) {
 }
 
 void DropDown::showChoice() const {
-    const Object* label = find("Label");
+    const Object* label = object().find("Label");
     if (Text* text = label ? label->get<Text>() : nullptr)
         text->set(chosen < int(options.size()) ? std::string_view(options[std::size_t(chosen)]) : "");
 }
@@ -81,7 +81,7 @@ void DropDown::open() {
     content.setPivot({0.5f, 1});
     auto* layout = content.object().add<Layout>();
     layout->stretches = layout->fitsHeight = true;
-    const Object* label = find("Label");
+    const Object* label = object().find("Label");
     const Text* model = label ? label->get<Text>() : nullptr;
     for (int i = 0; i < int(options.size()); ++i) {
         Widget& row = child(content.object(), options[std::size_t(i)]);

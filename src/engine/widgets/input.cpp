@@ -2,6 +2,8 @@
 #include "engine/clock.h"
 #include "engine/widgets/controls.h"
 
+#include "engine/scene/guard.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -83,7 +85,7 @@ public:
 InputField* InputField::edited() { return editedOne.get(); }
 
 Text* InputField::label() const {
-    const Object* child = find("Text");
+    const Object* child = object().find("Text");
     return child ? child->get<Text>() : nullptr;
 }
 
@@ -106,7 +108,7 @@ void InputField::replace(std::size_t from, std::size_t to, std::string_view text
     }
     const std::string before = std::exchange(value, value.substr(0, from) + fresh + value.substr(to));
     moveTo(from + fresh.size(), false);
-    if (value != before) changed(value);
+    if (value != before) guarded(*this, "changed", [this] { changed(value); });
 }
 
 void InputField::focus() {
@@ -128,7 +130,7 @@ void InputField::leave() {
     editedOne = {};
     composed.clear();
     refresh();
-    ended(value);
+    guarded(*this, "ended", [this] { ended(value); });
 }
 
 void InputField::type(std::string_view text) {
@@ -225,7 +227,7 @@ static float intoView(float slid, float caret, float room, float least, float mo
 }
 
 void InputField::refresh() {
-    if (Object* hint = find("Hint")) hint->setActive(value.empty() && composed.empty());
+    if (Object* hint = object().find("Hint")) hint->setActive(value.empty() && composed.empty());
     Text* text = label();
     Widget* widget = text ? widgetOf(text->object()) : nullptr;
     if (!widget) return;

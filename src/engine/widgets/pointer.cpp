@@ -1,7 +1,7 @@
 #include "engine/widgets/pointer.h"
 
+#include "engine/scene/guard.h"
 #include "engine/scene/scene.h"
-#include "engine/scene/tree.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/graphic.h"
@@ -23,14 +23,6 @@ struct Finger {
 
 std::map<int, Finger> fingers;
 
-template<class Call> void guarded(const Component& component, Call&& call) {
-    try {
-        call();
-    } catch (...) {
-        SceneTree::logFailure(component, "touch", std::current_exception());
-    }
-}
-
 bool ends(TouchEvent event) {
     return event == TouchEvent::Release || event == TouchEvent::Leave || event == TouchEvent::DragEnd;
 }
@@ -45,7 +37,7 @@ bool tell(const Handle<Object>& object, TouchEvent event, const Pointer& pointer
         if (touch && touch->enabled) listeners.push_back(touch);
     }
     for (const auto& touch : listeners)
-        if (touch) guarded(*touch, [&] { touch->hear(event, pointer); });
+        if (touch) guarded(*touch, "touch", [&] { touch->hear(event, pointer); });
     return true;
 }
 
@@ -228,6 +220,6 @@ bool pressBack() {
         topOrder = order;
     }
     if (!top) return false;
-    guarded(*top, [&] { top->pressed(); });
+    guarded(*top, "back key", [&] { top->pressed(); });
     return true;
 }

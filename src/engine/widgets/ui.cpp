@@ -18,7 +18,7 @@ static Object& standIn(const std::string& path) {
 
 Object& Ui::locate(std::string_view path) const {
     if (path.empty()) return object();
-    Object* target = find(path);
+    Object* target = object().find(path);
     return target ? *target : standIn(object().path() + "/" + std::string(path));
 }
 

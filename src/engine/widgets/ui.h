@@ -14,8 +14,8 @@ class Widget;
 // A missing widget never crashes: it is a detached one that can be used like any other, and is logged once.
 class Ui : public Component {
 public:
-    using Component::find;
-    bool has(std::string_view path) const { return path.empty() || find(path); }
+    Object& locate(std::string_view path) const;
+    bool has(std::string_view path) const { return path.empty() || object().find(path); }
 
     // The component of that class on the widget; it is added when the widget has none of it.
     template<class T> T& find(std::string_view path = {}) const {
@@ -52,7 +52,6 @@ public:
     }
 
 private:
-    Object& locate(std::string_view path) const;
     Object& listAt(std::string_view path) const;
     Widget& takeRow(std::string_view list, int number) const;
     void hideRowsFrom(std::string_view list, int number) const;

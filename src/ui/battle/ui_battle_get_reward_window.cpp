@@ -47,7 +47,7 @@ Routine UI_BattleGetRewardWindow::fly(std::vector<Card> cards, std::vector<Vec2>
 }
 
 void UI_BattleGetRewardWindow::send(const Card& card, int number, Vec2 from) const {
-    Object& made = *find<Widget>("Panel/Prefab").object().copy(find("Panel/ParentPanel"));
+    Object& made = *find<Widget>("Panel/Prefab").object().copy(&locate("Panel/ParentPanel"));
     Widget& place = *widgetOf(made);
     for (const char* icon : {"Item/IconImage", "Detail/IconImage"}) setSkillIcon(place, icon, card.icon);
     place.text("Detail/NameText", card.name);

@@ -26,11 +26,11 @@ void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action 
     const bool canPay = cash >= StrParser::TryParse<int>(price).value_or(0);
     text("Panel/Buy/Num", (canPay ? price : "<color=#ed5c1dff>" + price + "</color>") + "/" + std::to_string(cash));
     show("Panel/Buy", bool(callbuy));
-    find("Panel/Free")->position.x = callbuy ? -find("Panel/Buy")->position.x : 0;
+    locate("Panel/Free").position.x = callbuy ? -locate("Panel/Buy").position.x : 0;
     bind("Panel/Buy", "FuHuo_YuanBao", std::move(callbuy));
     bind("Panel/Free", "FuHuo_GuangGao", std::move(callfree));
     bind("Panel/CloseButton", nullptr, std::move(callcancel));
-    auto& buy = EventTriggerListener::Get(*find("Panel/Buy"), 0.5f);
+    auto& buy = EventTriggerListener::Get(locate("Panel/Buy"), 0.5f);
     canPay ? buy.OnInteract_Enable() : buy.OnInteract_Disable();
 }
 

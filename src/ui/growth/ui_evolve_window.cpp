@@ -61,7 +61,8 @@ void UI_EvolveWindow::Init(int windowsType) {
     openTab(windowsType != 0);
     RefreshTips();
     RefreshUI();
-    if (const Object* last = find(column + "/" + std::to_string(showIndex))) Nevigate(find<ScrollView>(path), *last);
+    if (const Object* last = object().find(column + "/" + std::to_string(showIndex)))
+        Nevigate(find<ScrollView>(path), *last);
 }
 
 void UI_EvolveWindow::openTab(bool isBook) const {

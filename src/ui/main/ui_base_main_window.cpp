@@ -152,7 +152,7 @@ void UI_BaseMainWindow::RefreshUI() {
 }
 
 void UI_BaseMainWindow::enableSweep(bool isEnabled) {
-    auto& taps = EventTriggerListener::Get(*find(sweepButton), 0.5f);
+    auto& taps = EventTriggerListener::Get(locate(sweepButton), 0.5f);
     isEnabled ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
 }
 

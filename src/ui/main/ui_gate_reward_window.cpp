@@ -12,8 +12,8 @@ void UI_GateRewardWindow::created() {
 
 void UI_GateRewardWindow::Init() {
     text("Panel/GateNum", UserProxy::player.GetPreviewGateIndex());
-    Object& cells = *find("Panel/Content");
+    Object& cells = locate("Panel/Content");
     cells.destroyChildren();
     for (const ItemVo& item : UserProxy::player.GetPreviewGateRewards())
-        addItem(*find("Panel/ItemPrefab"), cells, item).text("NameText", item.name());
+        addItem(locate("Panel/ItemPrefab"), cells, item).text("NameText", item.name());
 }

@@ -42,8 +42,8 @@ void UI_GetRewardWindow::Init(const std::vector<ItemVo>& lst, Celebrations::Next
     gCallback = std::move(callback);
     UIAudioManager::PlayUISound("gongxihuode");
     fillBag(lst);
-    Object& cells = *find("Panel/ParentPanel");
-    showItems(*find("Panel/Prefab"), cells, lst);
+    Object& cells = locate("Panel/ParentPanel");
+    showItems(locate("Panel/Prefab"), cells, lst);
     for (Object* cell : cells.children()) cell->setActive(false);
     stopRoutines();
     run(reveal());
@@ -53,8 +53,8 @@ void UI_GetRewardWindow::Init(const std::vector<ItemVo>& lst, Celebrations::Next
 
 Routine UI_GetRewardWindow::reveal() {
     co_await seconds(0.2);
-    for (std::size_t shown = 0; shown < find("Panel/ParentPanel")->children().size(); ++shown) {
-        find("Panel/ParentPanel")->children()[shown]->setActive(true);
+    for (std::size_t shown = 0; shown < locate("Panel/ParentPanel").children().size(); ++shown) {
+        locate("Panel/ParentPanel").children()[shown]->setActive(true);
         co_await seconds(0.1);
     }
     show("Panel/ClickImage");

@@ -21,5 +21,5 @@ void UI_IncludeItemsWindow::Init(const std::vector<ItemVo>& lst, Object* obj) {
     Widget& content = find<Widget>("Panel/Center/Anchors/Content");
     content.setAnchor(side);
     content.setPivot(side);
-    showItems(*find("Panel/ItemPrefab"), content.object(), lst);
+    showItems(locate("Panel/ItemPrefab"), content.object(), lst);
 }

@@ -19,5 +19,5 @@ void UI_LevelUPWindow::Init(int OldLv, int NewLv, const std::vector<ItemVo>& lst
     globalcallback = std::move(callback);
     text("Panel/OldLV", "<color=#fdfdfa>" + std::to_string(OldLv) + "</color>级");
     text("Panel/NewLV", "<color=#b9e84a>" + std::to_string(NewLv) + "</color>级");
-    showItems(*find("Panel/pre/prefab"), *find("Panel/PrefabContent"), lst);
+    showItems(locate("Panel/pre/prefab"), locate("Panel/PrefabContent"), lst);
 }

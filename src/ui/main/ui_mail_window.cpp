@@ -89,7 +89,7 @@ void UI_MailWindow::ShowMailContent(const MailVo& mail) {
     text(letter + "Content/Viewport/Content/ContentText", mail.content);
     show(letter + "Reward", mail.IsRewardEmail());
     if (!mail.IsRewardEmail()) return;
-    showItems(*find(gifts + "ItemPrefab"), *find(gifts + "Content"), mail.rewardList());
+    showItems(locate(gifts + "ItemPrefab"), locate(gifts + "Content"), mail.rewardList());
     show(letter + "Reward/AlreadyText", mail.isDrawed());
     show(letter + "Reward/GetButton", !mail.isDrawed());
     onClick(letter + "Reward/GetButton", [this, id = mail.mailId] {

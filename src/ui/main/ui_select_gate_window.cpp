@@ -60,7 +60,7 @@ void UI_SelectGateWindow::step(int way) {
 
 void UI_SelectGateWindow::SelectSomeIndex(int index, bool rightnow) {
     const GateInfoVo& gate = gateList[std::size_t(index)];
-    Nevigate(*find("Panel/ScrollView/Viewport/Content")->children()[std::size_t(index)], rightnow);
+    Nevigate(*locate("Panel/ScrollView/Viewport/Content").children()[std::size_t(index)], rightnow);
     text("Panel/TitleImage/Name", gate.name());
     text("Panel/Desc/DescText", gate.desc());
     text("Panel/UnlockText", gate.unlockDesc());

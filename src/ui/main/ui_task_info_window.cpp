@@ -33,7 +33,7 @@ void UI_TaskInfoWindow::Init() {
     text("Panel/DescText",
         std::string(row->des) + "（" + std::to_string(task->cur) + "/" + std::to_string(task->max()) + "）");
     showItems(
-        *find("Panel/ScrollView/Viewport/ItemPrefab"), *find("Panel/ScrollView/Viewport/Content"), task->reward());
+        locate("Panel/ScrollView/Viewport/ItemPrefab"), locate("Panel/ScrollView/Viewport/Content"), task->reward());
     show("Panel/GetButton", task->isFinish());
     show("Panel/GoButton", !task->isFinish());
 }

@@ -43,7 +43,7 @@ void UI_7DayWindow::refill() {
     SetOneTabData(ClickTabIndex);
     SetHuoyuedu();
     showCountdown();
-    auto& taps = EventTriggerListener::Get(*find("Panel/YijianButton"), 0.5f);
+    auto& taps = EventTriggerListener::Get(locate("Panel/YijianButton"), 0.5f);
     ActiveTaskUI_7day().isExistFinishTask() ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
 }
 

@@ -175,7 +175,7 @@ void UI_LuckTurntableWindow::spin(const std::vector<RewardItem>& prizes) {
     show("Panel/xinchun_effect");
     const bool skips = find<Toggle>("Panel/SkipToggle").on();
     const int turns = skips ? 0 : Chance::range(3, 6);
-    Object& wheel = *find("Panel/BG/pan");
+    Object& wheel = locate("Panel/BG/pan");
     const float from = std::fmod(std::fmod(wheel.rotation, 360.f) + 360.f, 360.f);
     const float to = float(turns) * 360 - itemAangle * float(prizes[0].index);
     tween(wheel, from, to, skips ? 0.5f : 2.5f, [&wheel](float angle) { wheel.rotation = angle; })

@@ -56,7 +56,7 @@ void UI_MissionWindow::choose(Enum_ActiveType type) {
     const ActiveTaskUI_Daily view{type};
     showTasks(view.GetTaskInfo());
     SetHuoyuedu();
-    auto& taps = EventTriggerListener::Get(*find("Panel/YijianButton"), 0.5f);
+    auto& taps = EventTriggerListener::Get(locate("Panel/YijianButton"), 0.5f);
     view.isExistFinishTask() ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
     showCountdown();
 }

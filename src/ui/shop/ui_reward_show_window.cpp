@@ -36,12 +36,12 @@ void UI_RewardShowWindow::Init(const std::vector<ItemVo>& lst, Next callback) {
     rewardList = lst;
     hide("Panel/ClickImage");
     hide("Panel/TipsText");
-    Object& cards = *find("Panel/ParentPanel");
+    Object& cards = locate("Panel/ParentPanel");
     cards.destroyChildren();
     for (const ItemVo& item : lst) {
         const EnumItemType type = item.ItemType();
         const bool isOrdinary = (type == EnumItemType::Gem || type == EnumItemType::Equip) && item.qual() < fine;
-        Widget& card = *widgetOf(*find(isOrdinary ? "Panel/PrefabBad" : "Panel/PrefabGood")->copy(&cards));
+        Widget& card = *widgetOf(*locate(isOrdinary ? "Panel/PrefabBad" : "Panel/PrefabGood").copy(&cards));
         showItem(card.find<Widget>("Icon"), item);
         card.hide("");
     }
@@ -51,7 +51,7 @@ void UI_RewardShowWindow::Init(const std::vector<ItemVo>& lst, Next callback) {
 }
 
 Routine UI_RewardShowWindow::ShowReward() {
-    const auto card = [this](std::size_t i) { return find("Panel/ParentPanel")->children()[i]; };
+    const auto card = [this](std::size_t i) { return locate("Panel/ParentPanel").children()[i]; };
     for (std::size_t i = 0; i < rewardList.size(); ++i) {
         card(i)->setActive(true);
         co_await seconds(0.1);

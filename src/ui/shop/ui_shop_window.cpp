@@ -73,7 +73,7 @@ void UI_ShopWindow::GotoShopIndex(E_ShopIndex eIndex) {
 }
 
 void UI_ShopWindow::NevigateItem() {
-    const auto& sections = find(content)->children();
+    const auto& sections = locate(content).children();
     const std::size_t place = std::size_t(shopIdex);
     if (place < sections.size()) Nevigate(*widgetOf(*sections[place]));
 }

@@ -71,6 +71,14 @@ TEST_F(BattlefieldTest, TheHeroWalksUnderTheHandAndStopsAtTheFence) {
     EXPECT_EQ(HeroActor::pInit->playPos.x, 4) << "nobody moves while the game is paused";
 }
 
+TEST_F(BattlefieldTest, AFenceThatReachesOverTheEdgeLetsNobodyOffTheMap) {
+    load("huaguoshan_200x200");
+    HeroActor::pInit->playPos = {99, 0, 0};
+    BossFenceSystem::FenceInfo = {true, 92, 106, -7, 7};
+    steer({1, 0, 0}, 60);
+    EXPECT_EQ(HeroActor::pInit->playPos.x, 100);
+}
+
 TEST_F(BattlefieldTest, TheCameraNeverLooksPastTheMap) {
     load("huaguoshan_200x200");
     HeroActor::pInit->playPos = {-100, 0, 0};

@@ -26,12 +26,13 @@ TEST_F(BattleTest, ARollIsInstantHolyHeavyOrPlain) {
     EXPECT_EQ(roll({.bigHitRate = 0.5f, .bigHitVal = 1.5f}, 7), "heavy 10, bosses heavy 10");
     EXPECT_EQ(roll({.instantKillMonsterRate = 100}, 7, 6003), "plain 7, bosses plain 7") << "some skills never roll";
     EXPECT_EQ(roll({.santHitRate = 1}, 300000000), "holy 2147483647, bosses holy 2147483647") << "never wraps round";
+    EXPECT_EQ(roll({.bigHitRate = 1, .bigHitVal = 10}, 300000000), "heavy 2147483647, bosses heavy 2147483647");
 }
 
 TEST_F(BattleTest, ASumOfDamageIsShort) {
-    for (const auto& [value, shown] :
-        std::vector<std::pair<double, std::string>>{{0, "0"}, {9999, "9999"}, {10000, "10K"}, {12345, "12.3K"},
-            {999999, "1000K"}, {1e6, "1M"}, {1.5e6, "1.5M"}, {2e9, "2B"}, {2e12, "2T"}, {-35, "-35"}})
+    for (const auto& [value, shown] : std::vector<std::pair<double, std::string>>{{0, "0"}, {9999, "9999"},
+             {10000, "10K"}, {12345, "12.3K"}, {999999, "1000K"}, {1e6, "1M"}, {1.5e6, "1.5M"}, {2e9, "2B"},
+             {2e12, "2T"}, {-35, "-35"}, {-100000, "-100000"}, {-3e6, "-3000000"}, {-1e300, "-1e+300"}})
         EXPECT_EQ(GeneralHelper::GetStringHurt(value), shown);
 }
 
@@ -123,6 +124,60 @@ TEST_F(BattleTest, AMonsterTakesEachBuffOnceAndBigOnesTakeNone) {
     int effects = 0;
     world.each([&](const Family& family) { effects += family.parent == small; });
     EXPECT_EQ(effects, 1);
+}
+
+TEST_F(BattleTest, AHitBringsItsBuffByItsChance) {
+    using enum E_BuffEffectType;
+    const Entity bullet = world.create(Transform{});
+    const auto afflicted = [&](E_BuffEffectType action, int chance, int monsterType = MonsterKind::Normal) {
+        SharedStaticTool::buffInfo[101] = {.id = 101,
+            .actionType = action,
+            .actionParam1 = 0.25f,
+            .actionParam2 = 3,
+            .lifeTime = 2,
+            .effectInterval = 1};
+        const Entity demon = monster({.hp = 100, .monsterType = monsterType});
+        world.one<Random>().state = middle;
+        hit(demon, {.skillEntity = bullet, .damageBuff = {0, 101}, .damageBuffPer = {0, chance}, .buffScale = 2});
+        tick();
+        return demon;
+    };
+    const BleedBuffData* bleeding = world.get<BleedBuffData>(afflicted(bleed, 50));
+    ASSERT_TRUE(bleeding);
+    EXPECT_EQ(std::tuple(bleeding->liveTime, bleeding->intervalTime, bleeding->damagePercentage),
+        std::tuple(2.0f, 1.0f, 0.25f));
+    EXPECT_FALSE(world.has<BleedBuffData>(afflicted(bleed, 49)));
+    EXPECT_FALSE(world.has<BleedBuffData>(afflicted(bleed, 100, MonsterKind::Runner)));
+
+    const ImmovableBuffData* roots = world.get<ImmovableBuffData>(afflicted(fixation, 100, MonsterKind::Runner));
+    ASSERT_TRUE(roots);
+    EXPECT_EQ(roots->liveTime, 2);
+
+    const AttractBuffData* pull = world.get<AttractBuffData>(afflicted(attract, 100));
+    ASSERT_TRUE(pull);
+    EXPECT_EQ(std::pair(pull->attractSpeed, pull->attractRange), std::pair(0.25f, 6.0f));
+    EXPECT_TRUE(world.has<AttractTag>(bullet));
+}
+
+TEST_F(BattleTest, AKillHealsTheHeroByTheChanceOfItsBuff) {
+    const struct {
+        E_BuffTagetType target;
+        int chance;
+        bool heals;
+    } cases[] = {{E_BuffTagetType::hero, 50, true}, {E_BuffTagetType::hero, 49, false},
+        {E_BuffTagetType::hero, 0, false}, {E_BuffTagetType::monster, 100, false}};
+    for (const auto& [target, chance, heals] : cases) {
+        SharedStaticTool::buffInfo[101] = {.id = 101,
+            .attachTarget = target,
+            .actionType = E_BuffEffectType::regainHP,
+            .actionParam1 = 0.25f,
+            .actionParam2 = 100};
+        world.one<Random>().state = middle;
+        hit(monster({.monsterTypeID = 5, .hp = 1}),
+            {.damageBuff = {101}, .damageBuffPer = {chance}, .skillDamageInfo = {.damage = 1}});
+        tick();
+        EXPECT_EQ(heard(), heals ? "killed 5 by 0; hp 25; " : "killed 5 by 0; ") << chance;
+    }
 }
 
 TEST_F(BattleTest, InACrowdOnlySomeHitsAreShown) {

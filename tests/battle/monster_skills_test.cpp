@@ -1,4 +1,5 @@
 #include "battle/monsters_fixture.h"
+#include "battle/world/monster_acts.h"
 #include "battle/world/templates.h"
 
 // What monsters cast. The caster stands at (3, 0) unless it moves itself; the hero in the middle.
@@ -52,6 +53,32 @@ TEST_F(MonsterSkills, VolleysAreCastThenItWalksWhileTheSkillCoolsDown) {
     EXPECT_LT(placeOf(caster).x, stood - 1);
     pass(0.3);
     EXPECT_EQ(count<MonsterBulletData>(), 4);
+}
+
+TEST_F(MonsterSkills, WhoIsRootedStandsStillWhateverItCasts) {
+    for (const int kind : {SkillKind::BulletFan, SkillKind::Charge, SkillKind::JumpAttack}) {
+        sm_monster_Skill skill = fan(10);
+        skill.skillType = kind;
+        skill.warning_show = skill.bullet_canTrack = 1;
+        skill.bullet_size = skill.bullet_speed = 2;
+        const Entity caster = cast(skill);
+        pass(0.1);
+        world.add(caster, ImmovableBuffData{.liveTime = 5});
+        pass(4.9);
+        EXPECT_NEAR(distance(placeOf(caster), {3, 0, 0}), 0, 0.01f) << kind;
+        pass(2);
+        EXPECT_GT(distance(placeOf(caster), {3, 0, 0}), 0.3f) << kind;
+    }
+}
+
+TEST_F(MonsterSkills, ACasterThatIsShovedFiresFromWhereItStandsNow) {
+    const Entity caster = cast(fan(10));
+    pass(0.3);
+    world.get<Transform>(caster)->position = {3, 4, 0};
+    pass(0.1);
+    EXPECT_NEAR(data(caster).pos.y, 4, 0.01f) << "there the hero aims, and there it drops what it carries";
+    pass(0.2);
+    EXPECT_NEAR(distance(placeOf(world.entityWith<MonsterBulletData>()), {3, 4, 0}), 0, 0.2f);
 }
 
 TEST_F(MonsterSkills, ABulletFliesToTheHeroHurtsItOnceAndIsGone) {

@@ -86,6 +86,32 @@ TEST_F(Monsters, EveryDeathIsToldOnceAndTheBodyFallsAndGoes) {
     EXPECT_EQ(kills, std::vector{1});
 }
 
+TEST_F(Monsters, ARootedOneFallsLikeAnyOtherFromTheFirstPictureOn) {
+    fight(monster(1));
+    const Entity one = bring(1, {4, 0, 0});
+    pass(0.4);
+    world.add(one, ImmovableBuffData{.liveTime = 9});
+    pass(0.1);
+    hit(one, 1000);
+    pass(0.1);
+    EXPECT_EQ(world.get<Look>(one)->playRow, 1);
+    EXPECT_LT(world.get<Look>(one)->index, 1);
+    pass(0.3);
+    EXPECT_GT(world.get<Look>(one)->index, 1);
+}
+
+TEST_F(Monsters, OneThatNeverWalksCanBePushedAgain) {
+    sm_monster stump = monster(1);
+    stump.speed = 0;
+    fight(stump);
+    const Entity one = bring(1, {2, 0, 0});
+    for (int i = 0; i < 2; ++i) {
+        hit(one, 1, 1);
+        pass(0.6);
+    }
+    EXPECT_NEAR(placeOf(one).x, 4, 0.3f);
+}
+
 TEST_F(Monsters, ABombSwellsAndBurstsUnlessItIsKilledInTime) {
     sm_monster bomb = monster(6, MonsterKind::Exploding);
     bomb.skill = "11020";
@@ -111,6 +137,14 @@ TEST_F(Monsters, ABombSwellsAndBurstsUnlessItIsKilledInTime) {
     pass(3);
     EXPECT_EQ(countReports(eBattleEventType::Hp), 0);
     EXPECT_EQ(kills, std::vector{6});
+
+    const Entity third = bring(6, {1.2f, 0, 0});
+    for (int i = 0; i < 3; ++i) {
+        pass(0.3);
+        hit(third, 1);
+    }
+    pass(0.3);
+    EXPECT_FALSE(world.exists(third)) << "blows that it outlives do not put out its fuse";
 }
 
 TEST_F(Monsters, TheNearestOneLosesItsLifeBitByBit) {

@@ -69,3 +69,11 @@ TEST_F(Traps, ThePortalStandsFarAwayAndLeadsToTheLastWaveButNotPastABoss) {
     EXPECT_EQ(countReports(eBattleEventType::ToEndWave), 1);
     EXPECT_FALSE(world.exists(portal));
 }
+
+TEST_F(Traps, NoPortalSkipsLayersOfTheTower) {
+    fight(monster(1));
+    BattleSharedData::GameMode = E_FightModel::Tower;
+    world.create(EcsMapInfo{});
+    pass(0.1);
+    EXPECT_EQ(count<EndWaveJiGuanTag>(), 0);
+}

@@ -1,6 +1,7 @@
 #include "battle/monsters_fixture.h"
 
 #include "battle/world/helper.h"
+#include "battle/world/monster_spawn.h"
 
 #include <cmath>
 
@@ -197,4 +198,39 @@ TEST_F(Waves, BoxesStandOutOfSightFollowTheHeroAndBreakAtOnce) {
     world.create(WoodBoxWave{.dropId = 11});
     pass(0.1);
     EXPECT_EQ(count<MonsterData>() + count<WoodBoxWave>(), 0);
+}
+
+TEST_F(Waves, NoCrowdCarriesABoxAway) {
+    fight(monster(1));
+    world.create(WoodBoxWave{.dropId = 11});
+    pass(0.1);
+    const Entity box = world.entityWith<MonsterData>();
+    world.get<Transform>(box)->position = {3, 0, 0};
+    for (int i = 0; i < 20; ++i) bring(1, {4 + 0.1f * float(i), 0.1f * float(i % 5 - 2), 0});
+    pass(4);
+    EXPECT_EQ(placeOf(box).xy(), (Vec2{3, 0}));
+}
+
+TEST_F(Waves, WhatABossWearsGrowsWithIt) {
+    sm_monster boss = monster(3, MonsterKind::Boss), small = monster(1);
+    boss.displayEffect = small.displayEffect = "LeiJia";
+    boss.scale = small.scale = 2.5f;
+    fight(boss, small);
+    begin({.bossId = 3});
+    pass(0.2);
+    const auto worn = [&](Entity one) { return world.get<Transform>(world.get<Family>(one)->firstChild)->scale; };
+    EXPECT_EQ(worn(world.entityWith<HPProgressData>()), 2.5f);
+    EXPECT_EQ(worn(bring(1, {3, 0, 0})), 1);
+}
+
+TEST_F(Waves, NoTableBringsMoreThanTheFieldHolds) {
+    fight(monster(1));
+    begin({.monsterIds = shares({{1, 100}}), .minnum = 77'777'777, .maxnum = 77'777'777});
+    WaveEventItem ring{.eventType = En_EventType::FlowerWall, .num = 77'777'777, .radius = 5};
+    ring.monsterIds.set(1, 1);
+    pass(0.05);
+    world.next.send(ring);
+    pass(0.15);
+    EXPECT_GT(count(1), 3000);
+    EXPECT_EQ(roomForMonsters(world), 0);
 }

@@ -35,8 +35,8 @@ static void applyVolumeTo(int voice) {
 
 // The voice that plays now, or -1 when all are busy.
 static int start(Mix_Chunk* chunk, float volume, int loops, float fadeSeconds) {
-    const int voice = Mix_GroupAvailable(-1);
-    if (!chunk || voice < 0) return -1;
+    const int voice = chunk ? Mix_GroupAvailable(-1) : -1;
+    if (voice < 0) return -1;
     ++mixer.turns[std::size_t(voice)];
     mixer.volumes[std::size_t(voice)] = volume;
     applyVolumeTo(voice);

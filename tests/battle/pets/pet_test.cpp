@@ -137,3 +137,33 @@ TEST_F(PetTest, ItsHoleStaysWithItAndClosesWhileItLiesThere) {
     EXPECT_EQ(world.get<Transform>(hole)->scale, 0);
     EXPECT_EQ(world.get<PetSkillHeiDongData>(hole)->liveTime, left);
 }
+
+TEST_F(PetTest, AKnifeGoesThroughMonstersFromItsSixthLevelOn) {
+    for (const auto& [level, lost] : {std::pair(5, 100), {6, 200}}) {
+        enter();
+        bringPet();
+        for (const float away : {2.0f, 4.0f}) bring(still, pet().pos + Vec3{0, -away, 0});
+        Step step{world, world.next, world.afterSimulation, 0, world.time};
+        CreateTestSkill(
+            step, {.damage = 100, .bullet_num = 1, .bullet_size = 1, .bullet_speed = 8, .bullet_sustainTime = 3}, 270);
+        world.next.play();
+        world.one<FeiDaoData>().skillLV = level;
+        pass(1);
+        EXPECT_EQ(allLost(), lost) << level;
+    }
+}
+
+TEST_F(PetTest, WhirlwindLeafAndSealStandUprightWhereverTheyAreAimed) {
+    bring(still, petPlace() + Vec3{0, -4, 0});
+    const auto turnOf = [&]<class Bullet>(int type, Bullet) {
+        PetSkillCreateSystem::skillCD = 0;
+        teach(type);
+        pass(0.1f);
+        world.destroy(world.entityWith<EcsPetSkill>());
+        return world.get<Transform>(world.entityWith<Bullet>())->rotation.z;
+    };
+    EXPECT_EQ(turnOf(10201, PetSkillXuanFengData{}), 0);
+    EXPECT_EQ(turnOf(90301, PetSkillCXBYData{}), 0);
+    EXPECT_EQ(turnOf(90101, PetSkillFGJSData{}), 0);
+    EXPECT_NE(turnOf(10303, PetSkillLYCJData{}), 0);
+}

@@ -4,16 +4,6 @@
 
 // Buffs for a while, regeneration, and a duel that waits for its opponent.
 
-static sm_buff buffRow(int id, TextCell overlap, float life, int predicate = 1) {
-    sm_buff row;
-    row.id = id;
-    row.actionType = "variable";
-    row.actionParam1 = float(predicate);
-    row.overlapType = overlap;
-    row.lifeTime = life;
-    return row;
-}
-
 TEST_F(StageTest, BuffsPileUpAsTheirKindAllows) {
     enter(predicateRow(1, "mulAtk", "0.1"), buffRow(1, "addtive_Max1", 5), buffRow(2, "addtive_Max2", 5),
         buffRow(3, "addtive_Max0", 5));
@@ -87,4 +77,24 @@ TEST_F(StageTest, ADuelWaitsForItsOpponent) {
     pass(2.5);
     EXPECT_FALSE(GateManager::startFight());
     FightServer::current = nullptr;
+}
+
+TEST_F(StageTest, AllRegenerationHealsAlsoWhenAHealReleasesASkill) {
+    sm_skills spring = skillRow(7001001, 2), rain = skillRow(7002001, 2);
+    spring.predicates = "8";
+    rain.predicates = "9";
+    enter(spring, rain, skillRow(coneId, 1), predicateRow(1, "releaseSkillAfterRecoverHP", "6012001"),
+        predicateRow(8, "recoverHpPerSecs", "1", "0.01"), predicateRow(9, "recoverHpPerSecs", "1", "0.1"));
+    give(1);
+    for (const int id : {7001001, 7002001}) manager().SelectOneSkill(id);
+    fighter().hp = 100;
+    pass(3.5);
+    EXPECT_FLOAT_EQ(fighter().hp, 430);
+}
+
+TEST_F(StageTest, ABuffOfAnUnknownKindKeepsOneLayer) {
+    enter(predicateRow(1, "mulAtk", "0.1"), buffRow(1, "42", 5));
+    for (int i = 0; i < 3; ++i) fighter().AddBuff(1);
+    EXPECT_FLOAT_EQ(fighter().dynamicBuffInfo().mulAtk, 0.1f);
+    EXPECT_NE(takeLog().find("overlapType 42"), std::string::npos);
 }

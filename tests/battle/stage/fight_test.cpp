@@ -6,6 +6,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "engine/scene/scene.h"
 #include "engine/world/transform.h"
 #include "engine/world/world.h"
 #include "shell/const.h"
@@ -58,6 +59,12 @@ TEST_F(StageTest, AKilledGameGoesOnAtItsWave) {
     EXPECT_EQ(fighter().killedMonsterNum, 7);
     EXPECT_EQ(fighter().skill_zhudong, std::vector{coneId});
     EXPECT_EQ(WaveManager::Instance().LastLayer(), 2) << "lost here, the server hears of this wave";
+}
+
+TEST_F(StageTest, AGameThatIsClosedKeepsItsFight) {
+    enter();
+    Scenes::shutDown();
+    EXPECT_TRUE(SSR::Exist());
 }
 
 TEST_F(StageTest, SnapshotsThatCannotBePlayedAreDeleted) {
@@ -226,4 +233,22 @@ TEST_F(StageTest, TheSameHandPlaysTheSameBattle) {
     EXPECT_GT(first.first, 10);
     leave();
     EXPECT_EQ(fight(), first);
+}
+
+TEST_F(StageTest, SecondsReachEveryListenerAndPlayTakesBackOnePause) {
+    enter();
+    TimeManager& clock = TimeManager::Instance();
+    std::vector<int> heard;
+    const int listener = clock.SecondElapsed.subscribe([&](int second) { heard.push_back(second); });
+    TimeScale::Pause();
+    TimeScale::Pause();
+    TimeScale::Play();
+    pass(2.5);
+    EXPECT_TRUE(heard.empty());
+    TimeScale::Play();
+    pass(2.5);
+    clock.SecondElapsed.unsubscribe(listener);
+    pass(8);
+    EXPECT_EQ(heard, (std::vector{1, 2}));
+    EXPECT_EQ(wave(), 2) << "the waves hear them as before";
 }

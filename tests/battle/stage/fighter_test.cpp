@@ -2,6 +2,7 @@
 
 #include "battle/skills/slots.h"
 #include "battle/world/battle_world.h"
+#include "battle/world/hero.h"
 #include "battle/world/static_tool.h"
 #include "engine/world/world.h"
 
@@ -153,4 +154,33 @@ TEST_F(StageTest, APushKeepsACoolDownAndAStarEndsIt) {
     EXPECT_EQ(fighter().skill_zhudong, std::vector{6012002});
     leave();
     EXPECT_FALSE(slot());
+}
+
+TEST_F(StageTest, HitPointsGrowWithTheirMaximumAndTheBattleLearnsOfAPassiveAtOnce) {
+    sm_skills first = skillRow(7006001, 2), second = skillRow(7006002, 2, 2);
+    first.predicates = "1";
+    second.predicates = "2,3";
+    enter(first, second, predicateRow(1, "mulHp", "0.1"), predicateRow(2, "mulHp", "0.5"),
+        predicateRow(3, "mulMoveSpeed", "0.3"));
+    pass(0.1);
+    const float speed = playerAttribute.MoveSpeed;
+    manager().SelectOneSkill(7006001);
+    EXPECT_FLOAT_EQ(fighter().hp, 1100);
+    fighter().hp = 550;
+    manager().SelectOneSkill(7006002);
+    pass(0.1);
+    EXPECT_EQ(playerAttribute.HP, 750) << "a star takes the place of the one before";
+    EXPECT_EQ(playerAttribute.HPMax, 1500);
+    EXPECT_FLOAT_EQ(playerAttribute.MoveSpeed, speed * 1.3f);
+}
+
+TEST_F(StageTest, TheLastLevelTakesNoMoreExperience) {
+    enter(levelRow(1, 10), levelRow(99, 20));
+    fighter().CurrLevel = 99;
+    takeTold();
+    BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::Exp, 500, 0);
+    pass(0.35);
+    EXPECT_EQ(takeTold(), "");
+    EXPECT_EQ(fighter().ExpNum, 0);
+    EXPECT_FALSE(manager().isDealingEXp);
 }

@@ -1,11 +1,16 @@
 #include "battle/stage/stage_fixture.h"
 
+#include "battle/skills/slots.h"
 #include "battle/stage/skill_offer.h"
+#include "battle/world/battle_world.h"
+#include "engine/world/world.h"
 
 // What the hero is offered to learn, and what boxes hold.
 
 class OfferTest : public StageTest {
 protected:
+    sm_fabao treasure;
+
     // A family of so many stars; the last one is the super form when there is a partner.
     static std::vector<sm_skills> family(int type, int kind, int stars, int partner = 0) {
         std::vector<sm_skills> rows;
@@ -24,6 +29,8 @@ protected:
         for (const auto& rows : families)
             for (const sm_skills& row : rows) tables.put(row);
         for (const sm_predicate& row : affixes) tables.put(row);
+        if (!treasure.skillIds.empty()) tables.put(treasure);
+        tables.put(sm_battleBox{.typeId = 103, .extends = "5:100:7:8"});
         play(tables);
     }
     static std::vector<int> offer() {
@@ -131,4 +138,44 @@ TEST_F(OfferTest, AGoldBoxCreditsWhatItShows) {
     ASSERT_EQ(opened.prizeList.size(), 3u);
     EXPECT_EQ(opened.prizeList[0].goldNum, 160);
     EXPECT_EQ(manager().GetGold(), 480);
+}
+
+TEST_F(OfferTest, ABoxGivesASuperFormOnceAndNothingOfThePartnerItTookIn) {
+    enterWith({family(6003, 1, 2, 6004), family(6004, 1, 2, 6003)});
+    fighter().skill_zhudong = {6003001, 6004001};
+    const SkillBoxVo opened = manager().GetFightSkillBoxOpen();
+    ASSERT_EQ(opened.prizeList.size(), 1u);
+    EXPECT_EQ(fighter().skill_zhudong, Ids{opened.prizeList[0].typeId});
+}
+
+TEST_F(OfferTest, ABoxWithNothingToRaiseHoldsRewards) {
+    sm_skills purse = skillRow(8001001, 3);
+    purse.immediate_gold = 100;
+    enterWith({family(6001, 1, 1), {purse}});
+    fighter().skill_zhudong = {6001001};
+    EXPECT_EQ(manager().GetFightSkillBoxOpen().prizeList.size(), 5u);
+    EXPECT_EQ(manager().GetGold(), 507);
+}
+
+TEST_F(OfferTest, TreasuresBringASkillRaiseANewOneAndSpareAPartner) {
+    treasure = wornTreasure("1,2,3");
+    enterWith({family(6001, 1, 2, 7001), family(6012, 1, 3)},
+        {predicateRow(1, "extraPrimeSkill", "6001001"), predicateRow(2, "superskillNoneedCompose", "6001"),
+            predicateRow(3, "extraPrimeSkillLevel", "6012001", "5")});
+    EXPECT_EQ(offer(), (Ids{6001002, coneId}));
+    manager().SelectOneSkill(coneId);
+    EXPECT_EQ(fighter().skill_zhudong, (Ids{6001001, 6012003}));
+    EXPECT_EQ(battleWorld().one<SkillBingZhuiMo>().skillData.starLv, 3);
+}
+
+TEST_F(OfferTest, APreferredStarStandsFirstAlsoAsAFourthCard) {
+    std::vector<sm_skills> rare = family(6001, 1, 3);
+    rare[1].rarety = 0;
+    enterWith({rare, family(6002, 1, 1), family(6003, 1, 1), family(6004, 1, 1)},
+        {predicateRow(1, "priorityOnSkillSelect", "6001002")});
+    give(1);
+    fighter().skill_zhudong = {6001001};
+    const auto cards = manager().GetFightSelectSkill().randomSkillList;
+    ASSERT_EQ(cards.size(), 4u);
+    EXPECT_EQ(cards[0].typeId, 6001002);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "shell/panel_helper.h"
 
 #include <filesystem>
 #include <fstream>
@@ -26,6 +27,7 @@ COMPONENT(UI_ResurrectionWindow)
 class ReviveTest : public StageTest, protected FightServer {
 protected:
     bool takesMoney = true;
+    int bills = 0;
 
     void SetUp() override {
         StageTest::SetUp();
@@ -42,12 +44,25 @@ protected:
         StageTest::TearDown();
     }
 
+    // The stage hears of both at once.
+    void fallWithTheBoss() {
+        enter(bossRow(2001, 500));
+        takeTold();
+        BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::Hp, -5000, 0);
+        BattleEventAcceptor::ReceiveECSKillMonster(2001, 1, 6012, true, 0);
+        BattleEventAcceptor::ReceiveECSEvent(eBattleEventType::BossHp, 0, 0);
+        pass(3);
+    }
+
     void FightSettle(const FightReport&, std::function<void(const ::FightSettle&)>, Action failed) override {
         failed();
     }
     void GateTowerChallengeRewards(int, int, int, Action done, Action) override { done(); }
     void PassMainTZ(int, int, int, int, Action done, Action) override { done(); }
-    void ReliveCost(int, Action done, Action failed) override { takesMoney ? done() : failed(); }
+    void ReliveCost(int, Action done, Action failed) override {
+        ++bills;
+        takesMoney ? done() : failed();
+    }
     void PvPmatchOnePlayer(std::function<void(const Player&)>, Action failed) override { failed(); }
 };
 
@@ -79,4 +94,36 @@ TEST_F(ReviveTest, WhoGivesUpHasLost) {
     UI_ResurrectionWindow::cancel();
     pass(1);
     EXPECT_EQ(takeTold(), "lost; ");
+}
+
+TEST_F(ReviveTest, NobodyPaysForAFightThatIsWon) {
+    waves = {bossWaveRow(1, 2001)};
+    fallWithTheBoss();
+    EXPECT_EQ(takeTold(), "no boss; won; ");
+    EXPECT_FALSE(PanelHelper::Instance().GetPanelShowState("UI_ResurrectionWindow"));
+    UI_ResurrectionWindow::buy();
+    UI_ResurrectionWindow::free();
+    EXPECT_EQ(bills, 0);
+    EXPECT_FALSE(SSR::Exist()) << "nor does it begin again at the next start";
+}
+
+TEST_F(ReviveTest, TheNextWaveWaitsForWhoFellWithABoss) {
+    waves = {bossWaveRow(1, 2001), waveRow(2)};
+    fallWithTheBoss();
+    EXPECT_EQ(wave(), 1);
+    EXPECT_EQ(Clock::timeScale(), 0);
+    UI_ResurrectionWindow::free();
+    EXPECT_EQ(wave(), 2);
+    EXPECT_EQ(SSR::Value().hp, 500);
+}
+
+TEST_F(ReviveTest, WithoutAPriceTheFreeReviveIsLeft) {
+    gate.reliveLimit = 3;
+    enter();
+    fighter().reliveNum = 2;
+    manager().AddHp(-5000);
+    ASSERT_TRUE(GateManager::startFight());
+    EXPECT_FALSE(UI_ResurrectionWindow::buy);
+    UI_ResurrectionWindow::free();
+    EXPECT_EQ(fighter().hp, 500);
 }

@@ -81,3 +81,34 @@ TEST_F(SettleTest, OnlyAWonChallengeIsTold) {
     EXPECT_TRUE(settle(true).settleType);
     EXPECT_EQ(heard, "tier 2");
 }
+
+TEST_F(SettleTest, NeitherAnEmptyBagNorALargeBlowReachesTheServer) {
+    sm_battleBox bag;
+    bag.typeId = 301;
+    enter(bag);
+    manager().AddItem(301, 2);
+    manager().AddHp(-5500);
+    settle(false);
+    EXPECT_EQ(heard, "lost wave 1 with 0% and ");
+}
+
+TEST_F(SettleTest, AClimbThatWasCutOffEndsWhereItWouldHaveEnded) {
+    gate.gateId = 940011999;
+    currentFight = {.gateId = gate.gateId, .model = E_FightModel::Tower};
+    player.gates.TowerGate.CurLayer = 1;
+    waves.clear();
+    for (int layer = 1; layer <= 40; ++layer) {
+        waves.push_back(waveRow(layer, "CountSeconds:1"));
+        waves.back().gateId = gate.gateId;
+    }
+    enter();
+    pass(14.5);
+    const SSR snapshot = SSR::Value();
+    leave();
+    snapshot.Save();
+    enterAgain();
+    EXPECT_EQ(wave(), 15);
+    pass(25);
+    settle(true);
+    EXPECT_EQ(heard, "layer 21");
+}

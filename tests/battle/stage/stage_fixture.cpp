@@ -82,6 +82,14 @@ PredicateIns& StageTest::give(int predicateId) {
     return fighter().PredicateInss.back();
 }
 
+sm_fabao StageTest::wornTreasure(TextCell predicateIds) {
+    sm_fabao row;
+    row.type = row.star = 1;
+    row.skillIds = predicateIds;
+    player.store.fabao_equip_zhudong[1] = row.type;
+    return row;
+}
+
 sm_waves StageTest::waveRow(int waveId, TextCell condition) {
     sm_waves row;
     row.gateId = gateId;
@@ -90,6 +98,32 @@ sm_waves StageTest::waveRow(int waveId, TextCell condition) {
     row.condition = condition;
     row.plots = "0,0,0";
     row.frequency = 1000;
+    return row;
+}
+
+sm_waves StageTest::bossWaveRow(int waveId, int bossId) {
+    sm_waves row = waveRow(waveId, "KillMonsterId:" + std::to_string(bossId));
+    row.bossId = bossId;
+    return row;
+}
+
+sm_monster StageTest::bossRow(int id, int hp) {
+    sm_monster row;
+    row.id = id;
+    row.monsterType = 3;
+    row.monsterResID = 1100;
+    row.scale = 1;
+    row.hp = hp;
+    return row;
+}
+
+sm_buff StageTest::buffRow(int id, TextCell overlap, float life, int predicate) {
+    sm_buff row;
+    row.id = id;
+    row.actionType = "variable";
+    row.actionParam1 = float(predicate);
+    row.overlapType = overlap;
+    row.lifeTime = life;
     return row;
 }
 

@@ -15,6 +15,7 @@
 #include "config/monsters.h"
 #include "config/settings.h"
 #include "config/skills.h"
+#include "config/treasures.h"
 #include "config/waves.h"
 #include "player/signed_in.h"
 
@@ -41,6 +42,7 @@ protected:
         void ShowSelectOneSkill(Action picked) override { ask("first skill", std::move(picked)); }
         void EnterBoss() override { told += "boss; "; }
         void ExitBoss() override { told += "no boss; "; }
+        void BossBianShen(Action done) override { ask("transformation", std::move(done)); }
         void GameOver(bool win) override { told += win ? "won; " : "lost; "; }
     };
     Screen screen;
@@ -68,8 +70,13 @@ protected:
     static int wave() { return WaveManager::Instance().curWave.waveId(); }
     // An affix with which the hero enters, by its treasure's or equipment's grace.
     static PredicateIns& give(int predicateId);
+    // The row of a treasure with these affixes, which the player wears from now on.
+    sm_fabao wornTreasure(TextCell predicateIds);
 
     static sm_waves waveRow(int waveId, TextCell condition = "CountSeconds:10");
+    static sm_waves bossWaveRow(int waveId, int bossId);
+    static sm_monster bossRow(int id, int hp); // it stands still and is harmless
+    static sm_buff buffRow(int id, TextCell overlap, float life, int predicate = 1);
     static sm_skills skillRow(int skillId, int type, int star = 1);
     static sm_predicate predicateRow(int id, TextCell action, TextCell p1, TextCell p2 = "", TextCell p3 = "");
     static sm_gate_levelexp levelRow(int level, int required) { return {{}, level, level, 10, required}; }

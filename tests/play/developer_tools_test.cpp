@@ -1,0 +1,93 @@
+#include "battle/stage/anim_frame.h"
+#include "battle/stage/battle_entry.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/world/battle_world.h"
+#include "battle/world/hit.h"
+#include "battle/world/monster.h"
+#include "config/skills.h"
+#include "config/store.h"
+#include "core/json.h"
+#include "engine/clock.h"
+#include "engine/files/files.h"
+#include "engine/world/transform.h"
+#include "engine/world/world.h"
+#include "play.h"
+#include "shell/settings.h"
+#include "start/scenes.h"
+
+#include <filesystem>
+
+using namespace Driver;
+
+// What the makers of the game measure and film in a stage. The hero's only skill is a passive one.
+class DeveloperTools : public PlayTest {
+protected:
+    static inline const std::string statistics = "UI_BattleMainWindow/Panel/TopPanel/TestButton2";
+
+    void enterStage() {
+        defineScenes();
+        defineBattleScene();
+        Settings::set("stage", "110011001");
+        Settings::set("skills", "7006001");
+        ASSERT_TRUE(tryStage());
+        waitUntil([] { return GateManager::startFight(); }, "for the fight to begin");
+        pass(0.5);
+    }
+    void TearDown() override {
+        for (const char* name : {"debug", "skills"}) Settings::set(name, "");
+        PlayTest::TearDown();
+    }
+
+    static void strike(eSkillType skill, int damage) {
+        battleWorld().create(Transform{}, MonsterData{.hp = 5000},
+            SkillHitData{.skillDamageInfo = {.damage = damage}, .skillType = skill});
+        pass(0.1);
+    }
+};
+
+TEST_F(DeveloperTools, TheStatisticsTellEachSkillsShareOfTheDamage) {
+    Settings::set("debug", "1");
+    enterStage();
+    strike(eSkillType::BingZhui, 999);
+    tap(statistics);
+    EXPECT_EQ(read(statistics + "/Text"), "停止采集");
+    strike(eSkillType::BingZhui, 100);
+    strike(eSkillType::ShanDian, 700);
+    strike(eSkillType::BingZhui, 200);
+    picture("developer_buttons");
+    pass(0.5);
+    tap(statistics);
+    EXPECT_EQ(read(statistics + "/Text"), "开始采集");
+
+    const Json file = Json::parse(Files::read("SkillInfo.json").value_or("{}"));
+    EXPECT_EQ(file["totalDamage"], Json(1000));
+    const auto entry = [](int family, int hits, int damage, const char* share) {
+        return Json(JsonObject{{"skillName", std::string(sm_skills::GetSkillListByTypeId(family).front()->name)},
+            {"skillId", family}, {"damageCount", hits}, {"damage", damage}, {"damagePercentage", share},
+            {"bigHitCount", 0}});
+    };
+    ASSERT_EQ(file["infos"].size(), 2u);
+    for (const Json& expected : {entry(6012, 2, 300, "30.0000%"), entry(6009, 1, 700, "70.0000%")})
+        EXPECT_EQ(std::ranges::count(*file["infos"].list(), expected), 1) << file.text();
+}
+
+TEST_F(DeveloperTools, PlayersSeeNoneOfTheButtons) {
+    enterStage();
+    EXPECT_EQ(tappable().find("TestButton"), std::string::npos);
+}
+
+TEST_F(DeveloperTools, AFilmHasAPictureAFrameInAFolderOfItsOwn) {
+    enterStage();
+    for (const char* taken : {"/ParticlePng", "/ParticlePng1"})
+        std::filesystem::create_directories(Files::dataFolder() + taken);
+    const double before = Clock::gameTime();
+    auto camera = Object::create("Capture")->add<AnimFrame>();
+    camera->animationName = "cones";
+    camera->frameRate = 10;
+    camera->framesToCapture = 3;
+    for (int i = 0; i < 10; ++i) frame();
+    const std::vector<std::string> pictures = Files::list("ParticlePng2");
+    ASSERT_EQ(pictures.size(), 3u);
+    EXPECT_TRUE(pictures[0].starts_with("cones") && pictures[0].ends_with(".png")) << pictures[0];
+    EXPECT_NEAR(Clock::gameTime() - before, 3 / 10.0 + 7 / 60.0, 0.001) << "then time runs as before";
+}

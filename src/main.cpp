@@ -1,4 +1,5 @@
 #include "battle/stage/battle_entry.h"
+#include "config/store.h"
 #include "core/dates.h"
 #include "core/log_helper.h"
 #include "engine/app/client.h"
@@ -16,6 +17,7 @@ int main(int count, char** words) {
     // All runs of a script on one day are the same, and what the game's data have for today is on.
     if (!options->script.empty()) Clock::drive(noonOf(Clock::unixMillis() / 1000) * 1000);
     if (!Client::open(*options)) return 1;
+    GameConfigData::OnReload();
     defineScenes();
     defineBattleScene();
     if (!tryStage()) Scenes::load("UpdateRes");

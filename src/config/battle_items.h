@@ -27,6 +27,7 @@ struct sm_battleBox : Row<sm_battleBox> {
     SkillBoxBoomResult GetSkillBoxBoomIds() const;
     std::vector<int> GetGoldBoxBoomItems() const;
 
+    static const sm_battleBox* GetMobyID(int id) { return byId(id); }
     // Draws one of "id:chance,id:chance". Chances are percentages; what they leave over is a draw of 0.
     static int rollDropstr(std::string_view str);
 };

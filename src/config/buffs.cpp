@@ -52,11 +52,8 @@ std::vector<E_SkillEffectType> sm_predicate::P2_As_SkillEffectTypes() const {
     return ParseAs_SkillEffectType(actionParam2);
 }
 
-std::vector<E_SkillEffectType> ParseAs_SkillEffectType(std::string_view text) {
-    std::vector<E_SkillEffectType> types;
-    for (const std::string_view name : StrParser::Split(text, ','))
-        if (const auto type = parseEnum<E_SkillEffectType>(name)) types.push_back(*type);
-    return types;
+std::vector<E_SkillEffectType> E_SkillEffectTypeExtention::ParseAs_SkillEffectType(std::string_view text) {
+    return Parser(text).CommaEnum<E_SkillEffectType>();
 }
 
 // 0.15 is shown as 15. The product loses its fraction, so 0.29 is shown as 28.
@@ -112,6 +109,11 @@ std::string sm_predicate::GetPredicageDesc() const { return predicateDescDeal(de
 std::string sm_predicate::getPredicateDesc(int predicateId) {
     const sm_predicate* predicate = byId(predicateId);
     return predicate ? predicate->GetPredicageDesc() : "";
+}
+
+std::array<float, 3> sm_predicate::predicateAddNum(int predicateId) {
+    const sm_predicate* predicate = byId(predicateId);
+    return predicate ? predicate->GetPredicageAddNum() : std::array<float, 3>();
 }
 
 std::string sm_predicate::derived() const {

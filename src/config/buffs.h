@@ -50,12 +50,17 @@ struct sm_predicate : Row<sm_predicate> {
     std::array<float, 3> GetPredicageAddNum() const;
     std::string derived() const;
 
-    static std::string getPredicateDesc(int predicateId); // empty without such a predicate
+    static std::string getPredicateDesc(int predicateId);         // empty without such a predicate
+    static std::array<float, 3> predicateAddNum(int predicateId); // zeros without it
     static std::string predicateDescDeal(std::string predicateDesc, const std::array<float, 3>& numbers);
 };
 
+inline namespace E_SkillEffectTypeExtention {
+
 // Names of skill effects, joined by ",".
 std::vector<E_SkillEffectType> ParseAs_SkillEffectType(std::string_view text);
+
+}
 
 // The predicates that a cell names by their ids. An id without a row is reported and left out.
 std::vector<const sm_predicate*> predicatesIn(const TextCell& ids);

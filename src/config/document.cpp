@@ -8,7 +8,7 @@
 namespace config {
 
 // Seconds from the first day of the year 1 to that of 1970, and to that of 10000.
-static constexpr std::int64_t secondsTo1970 = 62'135'596'800, secondsTo10000 = 315'537'897'600;
+static constexpr std::int64_t secondsTo1970 = DateTime::secondsTo1970, secondsTo10000 = 315'537'897'600;
 
 static std::uint64_t bigEndian(std::string_view bytes) {
     std::uint64_t number = 0;

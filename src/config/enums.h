@@ -116,38 +116,10 @@ enum class Enum_RewardReceiveType { NotCompleted = 1, Finish = 2, Draw = 3 };
 enum class Enum_TaskCardStateType { ing = 2, finish = 3, drawed = 4 };
 
 // The functions of the main screen.
-enum class E_FunUnlockType {
-    None,
-    SheZhi,
-    Announcement,
-    Mail,
-    Rank,
-    ActiveTask,
-    Happy_7Day,
-    GateBox,
-    SweepBotton,
-    FightBotton,
-    Gold_Buy,
-    Cash_Buy,
-    Tili_Buy,
-    Shop,
-    Equip,
-    Challange,
-    Qiling,
-    FirstRecharge,
-    YaoWuChongXian,
-    Experience,
-    Lottery,
-    Day7_Sign_NewPlayer,
-    OnlineInfos,
-    YuanBaoBuyItemInfos,
-    FlipCardLottery,
-    WorldBoss,
-    Pet,
-    LimitTime_TreasureHunt,
-    Permanent_TreasureHunt,
-    FaBao,
-};
+ENUM(E_FunUnlockType, int, None, SheZhi, Announcement, Mail, Rank, ActiveTask, Happy_7Day, GateBox, SweepBotton,
+    FightBotton, Gold_Buy, Cash_Buy, Tili_Buy, Shop, Equip, Challange, Qiling, FirstRecharge, YaoWuChongXian,
+    Experience, Lottery, Day7_Sign_NewPlayer, OnlineInfos, YuanBaoBuyItemInfos, FlipCardLottery, WorldBoss, Pet,
+    LimitTime_TreasureHunt, Permanent_TreasureHunt, FaBao);
 
 // The tabs of activities and events.
 enum class E_SubFunUnlockType {
@@ -174,20 +146,8 @@ enum class E_SubFunUnlockType {
     WorldBoss,
 };
 
-enum class E_GuideTypeState {
-    None,
-    Skill_Guide,
-    Qingling_Guide,
-    Shop_Guide,
-    EquipWear_Guide,
-    GateFight_Guide,
-    MainTaskRewardReceived_Guide,
-    EquipLvUp_Guide,
-    GateBoxReceived_Guide,
-    HeroChange_Guide,
-    PetEgg_Guide,
-    Pet_Guide,
-};
+ENUM(E_GuideTypeState, int, None, Skill_Guide, Qingling_Guide, Shop_Guide, EquipWear_Guide, GateFight_Guide,
+    MainTaskRewardReceived_Guide, EquipLvUp_Guide, GateBoxReceived_Guide, HeroChange_Guide, PetEgg_Guide, Pet_Guide);
 
 enum class E_AttrType { None, Level_MaxLimit, Hp, Attck };
 // Slots have an older and a newer numbering; pieces of equipment follow the newer one.
@@ -195,6 +155,12 @@ enum class E_EquipPosition { None, Hat, Robe, Boots, Weapon, Ring, Necklace };
 enum class E_EquipPositionNew { None, Weapon, Helmet, Glove, Breastplate, Necklace, Shoes };
 
 // What the player reads; "未知" for anything else.
+inline namespace E_AttrTypeName {
 const char* GetName(E_AttrType type);
+}
+inline namespace EEquipPositionExtension {
 const char* GetName(E_EquipPosition position);
+}
+inline namespace EEquipPositionExtension_New {
 const char* GetName(E_EquipPositionNew position);
+}

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "config/record.h"
+#include "core/ordered_map.h"
 
 #include <map>
+#include <optional>
 
 // A kind of equipment. Odd positions give attack, even ones hit points.
 // qual_predicateId lists qualities and the predicate that each unlocks.
@@ -15,10 +17,16 @@ struct sm_equip : Row<sm_equip> {
 
 // How a piece rises from quality qual: type, quality and number of the pieces it takes. Type 1 wants the same piece.
 struct sm_equip_compose : Row<sm_equip_compose> {
+    struct Materials {
+        int type = 0, qual = 0, count = 0;
+    };
+
     int id = 0, qual = 0;
     TextCell compose_condition;
 
     COLUMNS(id, qual, compose_condition)
+
+    std::optional<Materials> materials() const; // none unless the cell holds three numbers
 };
 
 // What a piece is worth by rarity, quality and position, and what each level adds.
@@ -68,6 +76,8 @@ struct sm_gem : Row<sm_gem> {
 
     // The gems of a position that can be composed, by quality.
     static std::map<int, const sm_gem*> GetGemConfInfo(int posId);
+    // Those of all positions, by quality and then by position.
+    static std::map<int, OrderedMap<int, const sm_gem*>> GetGemConfInfo();
 };
 
 // How many gem slots a piece of this quality has, and how many more can be bought.

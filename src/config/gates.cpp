@@ -3,10 +3,11 @@
 #include "config/buffs.h"
 #include "config/store.h"
 #include "core/str_parser.h"
-#include "engine/chance.h"
+#include "engine/clock.h"
 #include "engine/log.h"
 
 #include <algorithm>
+#include <random>
 
 int sm_gate::gateType() const {
     int digits = gateId;
@@ -52,7 +53,9 @@ int sm_gate_sbox::DropId() const {
         weights.emplace_back(*id, std::max(*weight, 0));
         total += weights.back().second;
     }
-    int drawn = total > 0 ? Chance::range(0, total) : 0;
+    // Boxes have a generator of their own, as even printing a row draws.
+    static std::mt19937 source{std::uint32_t(Clock::unixMillis() + 3)};
+    int drawn = total > 0 ? int(source() % std::uint32_t(total)) : 0;
     for (const auto& [id, weight] : weights) {
         if (drawn < weight) return id;
         drawn -= weight;

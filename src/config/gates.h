@@ -24,8 +24,12 @@ struct sm_gate : Row<sm_gate> {
     int gateType() const;
     // The affixes of the monsters in a challenge tier from 1 to 3; none in any other.
     std::vector<const sm_predicate*> tierPredicates(int tier) const;
+    std::vector<const sm_predicate*> tz1_词条() const { return tierPredicates(1); }
+    std::vector<const sm_predicate*> tz2_词条() const { return tierPredicates(2); }
+    std::vector<const sm_predicate*> tz3_词条() const { return tierPredicates(3); }
     std::string derived() const;
 
+    static const sm_gate* GetMoById(int id) { return byId(id); }
     // A stage of the main line; none, without a word in the log, when no stage has this number.
     static const sm_gate* GetMoByGateNum(int num);
 };

@@ -24,6 +24,9 @@ struct HeroColumns {
 struct sm_hero : Row<sm_hero>, HeroColumns {
     std::vector<const sm_predicate*> SpecialPredicates() const;
     std::string derived() const;
+
+    static const sm_hero* GetMobyID(int id) { return byId(id); }
+    static bool TryGetMo(int id, const sm_hero*& mo); // leaves no word in the log
 };
 
 // The rows of hero again, listed by typeID, so that the star levels of one hero can be walked.

@@ -31,4 +31,7 @@ struct sm_monster_Skill : Row<sm_monster_Skill> {
         repulse_distance, waves, waveAngle, waveInterval, aim_type, coolTime, buffId, subSkill, damageDelay)
 
     EF_BulletHitType getBulletHitType() const { return parseAsBulletHitType(bullet_hitType); }
+
+    // A row counts only with an id above 0, but is handed out all the same.
+    static bool TryGetMo(int skillId, const sm_monster_Skill*& mo);
 };

@@ -1,6 +1,7 @@
 #include "config/record.h"
 
-#include <charconv>
+#include "core/text_form.h"
+
 #include <cmath>
 #include <ctime>
 
@@ -90,13 +91,8 @@ int hashOfRow(const Record& record, const void* row) {
     return int(hash);
 }
 
-template<class T> static std::string numberText(T value) {
-    char text[32];
-    return {text, std::to_chars(text, text + sizeof text, value).ptr};
-}
-
 static std::string dateText(DateTime date) {
-    const std::time_t seconds = date.ticks / 10'000'000 - 62'135'596'800;
+    const std::time_t seconds = date.unixSeconds();
     std::tm parts{};
     gmtime_r(&seconds, &parts);
     char text[32];
@@ -106,15 +102,15 @@ static std::string dateText(DateTime date) {
 static std::string valueText(const Column& column, const void* row) {
     switch (column.type) {
     case ColumnType::Int:
-        return numberText(column.in<int>(row));
+        return textForm(column.in<int>(row));
     case ColumnType::Long:
-        return numberText(column.in<std::int64_t>(row));
+        return textForm(column.in<std::int64_t>(row));
     case ColumnType::Float:
-        return numberText(column.in<float>(row));
+        return textForm(column.in<float>(row));
     case ColumnType::Double:
-        return numberText(column.in<double>(row));
+        return textForm(column.in<double>(row));
     case ColumnType::Bool:
-        return column.in<bool>(row) ? "True" : "False";
+        return textForm(column.in<bool>(row));
     case ColumnType::DateTime:
         return dateText(column.in<DateTime>(row));
     case ColumnType::Text:

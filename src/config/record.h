@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/date_time.h"
+
 #include <cstddef>
 #include <cstdint>
 #include <initializer_list>
@@ -26,10 +28,7 @@ private:
 
 namespace config {
 
-// A moment in steps of 100 ns since the first day of the year 1.
-struct DateTime {
-    std::int64_t ticks = 0;
-};
+using ::DateTime;
 
 enum class ColumnType { Int, Long, Float, Double, Bool, Text, DateTime };
 

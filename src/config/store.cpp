@@ -33,16 +33,24 @@ static std::string hundredths(double value) {
     return std::string(text[0] == '0' ? text + 1 : text, end);
 }
 
+void GameConfigData::load(std::string_view document, Reader read, const std::string& format) {
+    using namespace std::chrono;
+    if (!document.data()) return;
+    const auto start = steady_clock::now();
+    LogHelper::Log(format + " cfg deserialize 开始");
+    std::unique_ptr<config::GameTables> data = read(document);
+    loaded = data ? keep(new GameConfigData(std::move(data))) : nullptr;
+    const double took = duration<double, std::milli>(steady_clock::now() - start).count();
+    LogHelper::Log(format + " cfg deserialize 结束. 耗时: " + hundredths(took) + "ms");
+}
+
 void GameConfigData::InitMsgp(std::string_view document, const std::function<void()>& done) {
-    if (document.data()) {
-        using namespace std::chrono;
-        const auto start = steady_clock::now();
-        LogHelper::Log("MsgPack cfg deserialize 开始");
-        std::unique_ptr<config::GameTables> data = config::readDocument(document);
-        loaded = data ? keep(new GameConfigData(std::move(data))) : nullptr;
-        const double took = duration<double, std::milli>(steady_clock::now() - start).count();
-        LogHelper::Log("MsgPack cfg deserialize 结束. 耗时: " + hundredths(took) + "ms");
-    }
+    load(document, config::readDocument, "MsgPack");
+    if (done) done();
+}
+
+void GameConfigData::Init(std::string_view json, const std::function<void()>& done) {
+    load(json, config::readJsonDocument, "");
     if (done) done();
 }
 

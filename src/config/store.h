@@ -77,7 +77,9 @@ public:
     // Takes a document, unpacked from its gzip, in place of what is loaded. Throws a DataError and leaves everything as
     // it was when the document is damaged. Without any bytes only the last step is taken.
     static void InitMsgp(std::string_view document, const std::function<void()>& done = {});
-    // Before the first scene: nothing may be left of an earlier run in the same process.
+    // The same from a JSON text.
+    static void Init(std::string_view json, const std::function<void()>& done = {});
+    // When the game begins: nothing may be left of an earlier run in the same process.
     static void OnReload();
 
     // The settings read as zeros and empty texts when the document lacks them.
@@ -98,6 +100,9 @@ public:
     const config::Table& table(config::TableId id) const { return data->tables[std::size_t(id)]; }
 
 private:
+    using Reader = std::unique_ptr<config::GameTables> (*)(std::string_view document);
+    static void load(std::string_view document, Reader read, const std::string& format);
+
     explicit GameConfigData(std::unique_ptr<config::GameTables> data) : data(std::move(data)) {}
 
     std::unique_ptr<const config::GameTables> data;

@@ -118,6 +118,8 @@ struct GameTables {
 // The document "Client.msgp" below its gzip: one map with all tables, by name. A document of nothing gives none.
 // Throws a DataError that says what is wrong; names that this client doesn't know are passed over.
 std::unique_ptr<GameTables> readDocument(std::string_view bytes);
+// The same from a JSON text, where keys are texts and dates are written out.
+std::unique_ptr<GameTables> readJsonDocument(std::string_view text);
 std::string writeDocument(const GameTables& tables);
 
 } // namespace config

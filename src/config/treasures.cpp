@@ -10,3 +10,8 @@ const sm_fabao* sm_fabao::getFaBaoMoByTypeId(int id) {
         if (treasure.typeId == id) return &treasure;
     return nullptr;
 }
+
+bool sm_pet_skills::TryGetMo(int skillId, const sm_pet_skills*& mo) {
+    mo = byId(skillId);
+    return mo && mo->skillId > 0;
+}

@@ -35,4 +35,7 @@ struct sm_pet_skills : Row<sm_pet_skills> {
         intervalDependsOnDuration, hitBoxDelay, buffEffectTabel, atkRangeBuffEffectType, emit_number)
 
     EF_BulletHitType getBulletHitType() const { return parseAsBulletHitType(bullet_hitType); }
+
+    // A row counts only with an id above 0, but is handed out all the same.
+    static bool TryGetMo(int skillId, const sm_pet_skills*& mo);
 };

@@ -1,33 +1,35 @@
 #pragma once
 
-#include "engine/chance.h"
+#include "core/text_form.h"
 
 #include <algorithm>
 #include <array>
 #include <iterator>
+#include <stdexcept>
 #include <string>
-#include <type_traits>
 #include <utility>
 #include <vector>
 
-// Whole numbers or texts as one text, with the glue between them.
+inline namespace CollectionExtension {
+
+// The texts of the items as one, with the glue between them.
 template<class List> std::string Implode(const List& items, std::string_view glue) {
     std::string text;
     bool isFirst = true;
     for (const auto& item : items) {
         if (!std::exchange(isFirst, false)) text += glue;
-        if constexpr (std::is_integral_v<std::remove_cvref_t<decltype(item)>>)
-            text += std::to_string(item);
-        else
-            text += item;
+        text += textForm(item);
     }
     return text;
 }
 
+// One of the places from 0 up to a count above 0, by chance.
+int drawPlace(int count);
+
 // The items in a new order.
 template<class List> auto Random(const List& items) {
     std::vector<typename List::value_type> shuffled(std::begin(items), std::end(items));
-    for (std::size_t i = 1; i < shuffled.size(); ++i) std::swap(shuffled[i], shuffled[Chance::range(0, int(i) + 1)]);
+    for (std::size_t i = 1; i < shuffled.size(); ++i) std::swap(shuffled[i], shuffled[drawPlace(int(i) + 1)]);
     return shuffled;
 }
 
@@ -45,9 +47,10 @@ template<int count, class T> std::array<T, count> Deconstruct(const std::vector<
     return items;
 }
 
-// One of the items, which must not be none.
+// One of the items. Throws when there are none.
 template<class List> auto RandomItem(const List& items) {
-    return *std::next(std::begin(items), Chance::range(0, int(std::size(items))));
+    if (std::empty(items)) throw std::logic_error("nothing can be drawn from an empty list");
+    return *std::next(std::begin(items), drawPlace(int(std::size(items))));
 }
 
 // Every item that equals the old one becomes the new one.
@@ -55,4 +58,28 @@ template<class List>
 List& Replace(List& items, const typename List::value_type& oldItem, const typename List::value_type& newItem) {
     std::replace(std::begin(items), std::end(items), typename List::value_type(oldItem), newItem);
     return items;
+}
+
+// The same where equal is what the comparer answers 0 for.
+template<class List, class Comparer> List& Replace(
+    List& items, typename List::value_type oldItem, const typename List::value_type& newItem, Comparer comparer) {
+    std::ranges::replace_if(
+        items, [&](const auto& item) { return comparer(item, oldItem) == 0; }, newItem);
+    return items;
+}
+
+template<class Collection, class List> void AddRange(Collection& collection, const List& items) {
+    for (const auto& item : items) collection.insert(collection.end(), item);
+}
+
+// Lets a function change each item. It gets a copy, so it may add to the list meanwhile.
+template<class T, class Change> std::vector<T>& ForEachRefRW(std::vector<T>& list, Change change) {
+    for (std::size_t i = 0; i < list.size(); ++i) {
+        T item = list[i];
+        change(item);
+        list.at(i) = std::move(item);
+    }
+    return list;
+}
+
 }

@@ -1,6 +1,7 @@
 #include "core/compress.h"
 
 #include "core/data_error.h"
+#include "core/utf16.h"
 
 #include <algorithm>
 #include <memory>
@@ -45,7 +46,7 @@ static std::string pack(std::string_view data, int form) {
     return run(stream, deflate, data);
 }
 
-static std::string unpack(std::string_view data, int form, std::size_t limit = std::string::npos) {
+static std::string unpack(std::string_view data, int form, std::size_t limit) {
     if (data.empty()) return {};
     z_stream stream{};
     if (inflateInit2(&stream, form) != Z_OK) throw std::bad_alloc();
@@ -59,7 +60,7 @@ std::string Deflate(std::string_view data) {
 }
 
 std::string InFlate(std::string_view data, std::size_t limit) { return unpack(data, raw, limit); }
-std::string GZipDecode(std::string_view data) { return unpack(data, gzip); }
+std::string GZipDecode(std::string_view data, std::size_t limit) { return unpack(data, gzip, limit); }
 std::string GZipEncode(std::string_view data) { return pack(data, gzip); }
 
 std::string ToBase64(std::string_view text, bool deflated) {
@@ -81,7 +82,7 @@ std::string FromBase64(std::string_view base64, bool deflated) {
     const int length = isWhole ? EVP_DecodeBlock(decoded, letters, int(base64.size())) : -1;
     if (length < 0) throw DataError("this is no Base64");
     bytes.resize(std::size_t(length) - padding);
-    return deflated ? InFlate(bytes) : bytes;
+    return deflated ? InFlate(bytes, Encoding::UTF8) : ToUtf8String(bytes);
 }
 
 // How many bytes at the start of the text form one character; 0 when they form none.
@@ -114,6 +115,45 @@ std::string ToUtf8String(std::string_view bytes) {
         good = 0;
     }
     return text.append(bytes);
+}
+
+// A text whose units have two or four bytes.
+static std::string fromUnits(std::string_view bytes, std::size_t size, bool isLowestFirst) {
+    const auto unitAt = [&](std::size_t at) {
+        std::uint32_t unit = 0;
+        if (at + size > bytes.size()) return ~unit;
+        for (std::size_t i = 0; i < size; ++i)
+            unit = unit << 8 | std::uint8_t(bytes[at + (isLowestFirst ? size - 1 - i : i)]);
+        return unit;
+    };
+    std::u16string units;
+    for (std::size_t at = 0; at < bytes.size(); at += size) {
+        const std::uint32_t unit = unitAt(at);
+        if (size == 2 && isHighSurrogate(unit) && isLowSurrogate(unitAt(at + 2)))
+            units += {char16_t(unit), char16_t(unitAt(at += 2))};
+        else if (isHighSurrogate(unit) || isLowSurrogate(unit) || unit > 0x10FFFF)
+            units += u'\uFFFD';
+        else
+            appendUnits(units, unit);
+    }
+    return toUtf8(units);
+}
+
+std::string InFlate(std::string_view data, Encoding encoder) {
+    using namespace std::string_view_literals;
+    using enum Encoding;
+    // One mark begins with another, so the longer ones come first.
+    static constexpr std::pair<std::string_view, Encoding> marks[] = {{"\xFF\xFE\0\0"sv, UTF32LE},
+        {"\0\0\xFE\xFF"sv, UTF32BE}, {"\xEF\xBB\xBF", UTF8}, {"\xFF\xFE", UTF16LE}, {"\xFE\xFF", UTF16BE}};
+    const std::string inflated = InFlate(data);
+    std::string_view bytes = inflated;
+    const auto* mark = std::ranges::find_if(marks, [&](const auto& known) { return bytes.starts_with(known.first); });
+    if (mark != std::end(marks)) {
+        bytes.remove_prefix(mark->first.size());
+        encoder = mark->second;
+    }
+    if (encoder == UTF8) return ToUtf8String(bytes);
+    return fromUnits(bytes, encoder == UTF16LE || encoder == UTF16BE ? 2 : 4, encoder == UTF16LE || encoder == UTF32LE);
 }
 
 }

@@ -41,3 +41,14 @@ template<class Enum> Enum parseEnum(std::string_view text, Enum other) { return 
 
 // Its name, the names of its flags joined by ", ", or its number.
 template<class Enum> std::string enumText(Enum value) { return EnumNames::of<Enum>().text(std::int64_t(value)); }
+
+namespace Enum_Ext {
+
+// Any number for which the enumeration has room, named or not; else the other value.
+template<class Enum> constexpr Enum ToEnum(int v, Enum dv) {
+    return std::in_range<std::underlying_type_t<Enum>>(v) ? Enum(v) : dv;
+}
+template<class Enum> constexpr int i4(Enum em) { return int(em); }
+template<class Enum> constexpr std::int64_t i8(Enum em) { return std::int64_t(em); }
+
+}

@@ -85,10 +85,11 @@ std::string readText(const Json& from) {
     return from.text();
 }
 
-std::int64_t readKey(std::string_view text) {
+std::int64_t readKey(std::string_view text, std::int64_t least, std::int64_t most) {
     std::int64_t key = 0;
     const auto read = std::from_chars(text.data(), text.data() + text.size(), key);
     if (read.ec != std::errc() || read.ptr != text.data() + text.size()) throw DataError("has a key that is no number");
+    if (key < least || key > most) throw DataError("has a key that is too large a number");
     return key;
 }
 

@@ -55,9 +55,23 @@ bool readTruth(const Json& from);
 std::int64_t readInteger(const Json& from, std::int64_t least, std::int64_t most);
 double readFraction(const Json& from);
 std::string readText(const Json& from);
-std::int64_t readKey(std::string_view text);
+std::int64_t readKey(std::string_view text, std::int64_t least, std::int64_t most);
 const JsonList& readList(const Json& from);
 const JsonObject& readObject(const Json& from);
+
+// The numbers of JSON that a type has room for.
+template<class T> constexpr std::int64_t least = std::numeric_limits<T>::min();
+template<class T>
+constexpr auto most = std::int64_t(std::min(std::uintmax_t(std::numeric_limits<T>::max()), std::uintmax_t(INT64_MAX)));
+
+template<class Key> Key keyAs(std::string_view text) {
+    if constexpr (std::is_same_v<Key, std::string>)
+        return Key(text);
+    else if constexpr (std::is_enum_v<Key>)
+        return Key(keyAs<std::underlying_type_t<Key>>(text));
+    else
+        return Key(readKey(text, least<Key>, most<Key>));
+}
 
 template<class T> const std::vector<Field>& fieldsOf() {
     static const std::vector<Field> fields = T().fields();
@@ -113,9 +127,7 @@ template<class T> void fromJson(const Json& from, T& to) {
     } else if constexpr (std::is_enum_v<T>) {
         to = T(fromJson<std::underlying_type_t<T>>(from));
     } else if constexpr (std::is_integral_v<T>) {
-        using Limits = std::numeric_limits<T>;
-        constexpr auto most = std::min(std::uintmax_t(Limits::max()), std::uintmax_t(INT64_MAX));
-        to = T(json::readInteger(from, std::int64_t(Limits::min()), std::int64_t(most)));
+        to = T(json::readInteger(from, json::least<T>, json::most<T>));
     } else if constexpr (std::is_floating_point_v<T>) {
         to = T(json::readFraction(from));
     } else if constexpr (std::is_same_v<T, std::string>) {
@@ -128,12 +140,7 @@ template<class T> void fromJson(const Json& from, T& to) {
     } else if constexpr (json::Map<T>) {
         using Key = typename json::Parts<T>::Key;
         to.clear();
-        for (const auto& [name, item] : json::readObject(from)) {
-            if constexpr (std::is_same_v<Key, std::string>)
-                fromJson(item, to[name]);
-            else
-                fromJson(item, to[Key(json::readKey(name))]);
-        }
+        for (const auto& [name, item] : json::readObject(from)) fromJson(item, to[json::keyAs<Key>(name)]);
     } else {
         static_assert(json::Maybe<T>, "JSON knows nothing like this type");
         to = {};

@@ -11,6 +11,15 @@ struct FileHeader {
     constexpr void setMagicBytes(int value) {
         for (int i = 0; i < 4; ++i) mg[i] = std::uint8_t(unsigned(value) >> 8 * i);
     }
+    // All eight bytes as one number, the lowest first.
+    constexpr std::int64_t asLong() const {
+        const std::uint64_t version = verYear | verMonth << 8 | verDate << 16 | std::uint32_t(prereseved) << 24;
+        return std::int64_t(version << 32 | std::uint32_t(MagicBytes()));
+    }
+    static constexpr FileHeader fromLong(std::int64_t value) {
+        const auto byte = [value](int i) { return std::uint8_t(value >> 8 * i); };
+        return {{byte(0), byte(1), byte(2), byte(3)}, byte(4), byte(5), byte(6), byte(7)};
+    }
     constexpr bool operator==(const FileHeader&) const = default;
 };
 

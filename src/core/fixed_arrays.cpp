@@ -5,7 +5,7 @@
 static_assert(sizeof(Int6) == 24 && sizeof(Fixed16Int2s) == 128, "the battle's stored records hold these bytes");
 
 // An empty entry counts as one, too: it has no id and the whole share.
-Fixed16Int2s parseShares(std::string_view text) {
+template<> Fixed16Int2s Fixed16Int2s::Parse(std::string_view text) {
     Fixed16Int2s shares;
     const std::vector<std::string_view> entries = StrParser::Split(text, ',');
     int place = 0;

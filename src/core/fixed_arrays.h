@@ -17,6 +17,13 @@ template<class T, int capacity> struct FixedArray {
     constexpr const T* begin() const { return arr; }
     constexpr const T* end() const { return arr + capacity; }
 
+    constexpr T Item1() const requires(capacity == 6) { return arr[0]; }
+    constexpr T Item2() const requires(capacity == 6) { return arr[1]; }
+    constexpr T Item3() const requires(capacity == 6) { return arr[2]; }
+    constexpr T Item4() const requires(capacity == 6) { return arr[3]; }
+    constexpr T Item5() const requires(capacity == 6) { return arr[4]; }
+    constexpr T Item6() const requires(capacity == 6) { return arr[5]; }
+
     // The first items of a list; what it lacks stays 0.
     template<class List> static constexpr FixedArray FromList(const List& list) {
         FixedArray array;
@@ -24,6 +31,7 @@ template<class T, int capacity> struct FixedArray {
         for (const auto& item : list) array.set(++place, T(item));
         return array;
     }
+    static FixedArray Parse(std::string_view text); // only of Fixed16Int2s
     constexpr bool operator==(const FixedArray&) const = default;
 };
 
@@ -44,4 +52,4 @@ using Fixed16Floats = FixedArray<float, 16>;
 using Fixed16Int2s = FixedArray<Int2, 16>;
 
 // "1001:30,1002:70": ids and their shares of 100. Ids without a share get equal parts, rounded down.
-Fixed16Int2s parseShares(std::string_view text);
+template<> Fixed16Int2s Fixed16Int2s::Parse(std::string_view text);

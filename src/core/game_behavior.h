@@ -13,6 +13,9 @@ public:
     const std::any& GetParameter() const { return param; }
     virtual void BaseRefresh();
 
+    // The object's own component of a class, or that of its nearest ancestor that has one.
+    template<class T> static T* FindInParents(const Object* go) { return go ? go->inParents<T>() : nullptr; }
+
     std::function<void(Object& window)> enterAc; // of the latest opening
 
 protected:

@@ -1,6 +1,7 @@
 #include "core/json.h"
 
 #include "core/data_error.h"
+#include "core/utf16.h"
 
 #include <charconv>
 #include <cmath>
@@ -63,7 +64,31 @@ struct JsonBuilder {
     bool EndArray(unsigned) { return open.pop_back(), true; }
 };
 
-Json Json::parse(std::string_view text) {
+static constexpr std::size_t escapeSize = 6; // \u and four digits
+
+// The unit that is written as an escape at a place; 0 when something else stands there.
+static char32_t escapeAt(std::string_view text, std::size_t at) {
+    if (at + escapeSize > text.size() || !text.substr(at).starts_with("\\u")) return 0;
+    unsigned unit = 0;
+    const char* end = text.data() + at + escapeSize;
+    return std::from_chars(text.data() + at + 2, end, unit, 16).ptr == end ? unit : 0;
+}
+
+// A name that was cut inside an emoji ends in half a pair of units, for which the library would refuse the whole text.
+static std::string withoutHalfPairs(std::string_view json) {
+    std::string text(json);
+    for (std::size_t at = 0; (at = text.find('\\', at)) != text.npos; at += 2) {
+        const char32_t unit = escapeAt(text, at);
+        if (isHighSurrogate(unit) && isLowSurrogate(escapeAt(text, at + escapeSize)))
+            at += escapeSize;
+        else if (isHighSurrogate(unit) || isLowSurrogate(unit))
+            text.replace(at, escapeSize, "\\uFFFD");
+    }
+    return text;
+}
+
+Json Json::parse(std::string_view json) {
+    const std::string text = withoutHalfPairs(json);
     rapidjson::MemoryStream stream(text.data(), text.size());
     rapidjson::Reader reader;
     JsonBuilder builder;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text_form.h"
 #include "engine/log.h"
 
 #include <string_view>
@@ -14,6 +15,9 @@ void LogWarning(std::string_view text);
 void LogError(std::string_view text);
 // Logs the text as an error when the condition doesn't hold; gives the condition back.
 bool Assert(bool holds, std::string_view text);
+
+// "int: 5"
+template<class T> std::string FormatValue(const T& value) { return className(typeid(T)) + ": " + textForm(value); }
 
 void EmputyLogger(LogLevel level, std::string_view text);   // errors only
 void DefaultLogger(LogLevel level, std::string_view text);  // everything

@@ -8,6 +8,7 @@
 class MainThreadDispatcher : public SingletonComponent<MainThreadDispatcher> {
 public:
     static void RunInMainThread(std::function<void()> action);
+    void Enqueue(std::function<void()> action) { RunInMainThread(std::move(action)); }
     // Once, after the first scene: Scenes::afterFirst(MainThreadDispatcher::InitAfterLoad).
     static void InitAfterLoad();
 

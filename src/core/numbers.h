@@ -23,6 +23,7 @@ namespace BitsUtil {
 
 // Bits count from 0, the lowest.
 constexpr bool Bit(int value, int index) { return unsigned(value) >> (index & 31) & 1; }
+constexpr bool GetBitValue(int value, int index) { return Bit(value, index); }
 constexpr int SetBitValue(int value, int index, bool bit) {
     const unsigned mask = 1u << (index & 31);
     return int(bit ? unsigned(value) | mask : unsigned(value) & ~mask);
@@ -32,6 +33,7 @@ constexpr std::array<bool, 32> Bits(int value) {
     for (int i = 0; i < 32; ++i) bits[std::size_t(i)] = Bit(value, i);
     return bits;
 }
+constexpr std::array<bool, 32> AsFlags(int value) { return Bits(value); }
 
 // Some of the decimal digits of a number: those from `start` on, or before it when `len` is negative. A negative start
 // counts from the right end.

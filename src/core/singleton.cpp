@@ -1,21 +1,12 @@
 #include "core/singleton.h"
 
-#include <cstdlib>
-#include <cxxabi.h>
-
-Object& managerContainer() {
+Object& ISingleton::Container() {
+    constexpr const char* mcn = "SingletonComponent";
     static Handle<Object> known;
-    if (!known) known = Scenes::find("SingletonComponent");
+    if (!known) known = Scenes::find(mcn);
     if (!known) {
-        known = Object::create("SingletonComponent");
+        known = Object::create(mcn);
         known->keep();
     }
     return *known;
-}
-
-std::string className(const std::type_info& type) {
-    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
-    const std::string text = name ? name : type.name();
-    std::free(name);
-    return text;
 }

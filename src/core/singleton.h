@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/text_form.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scene.h"
 
@@ -9,9 +10,12 @@
 #include <string>
 #include <typeinfo>
 
+namespace ISingleton {
+
 // The object below which the managers stand; it outlives the scenes.
-Object& managerContainer();
-std::string className(const std::type_info& type);
+Object& Container();
+
+}
 
 // A manager: the first who asks for it brings it to life, on an object of its own, for the rest of the process.
 //
@@ -28,7 +32,7 @@ public:
         }
         if (awaking) throw std::logic_error(className(typeid(Self)) + " asks for its own Instance in OnAwake");
         awaking = true;
-        Self* created = Object::create(className(typeid(Self)), &managerContainer())->template add<Self>();
+        Self* created = Object::create(className(typeid(Self)), &ISingleton::Container())->template add<Self>();
         awaking = false;
         instance = created;
         return *created;

@@ -1,6 +1,8 @@
 #include "core/str_parser.h"
 
 #include "core/data_error.h"
+#include "core/date_time.h"
+#include "core/exact_values.h"
 
 #include <algorithm>
 #include <cctype>
@@ -17,13 +19,14 @@ std::string_view Trim(std::string_view text) {
     return begin == text.npos ? std::string_view() : text.substr(begin, text.find_last_not_of(white) - begin + 1);
 }
 
-std::vector<std::string_view> Split(std::string_view text, char separator) {
+std::vector<std::string_view> Split(std::string_view text, const Separator& separator) {
+    if (separator.text.empty()) return {text};
     std::vector<std::string_view> pieces;
     for (std::size_t begin = 0;;) {
-        const std::size_t end = text.find(separator, begin);
+        const std::size_t end = text.find(separator.text, begin);
         pieces.push_back(text.substr(begin, end - begin));
         if (end == text.npos) return pieces;
-        begin = end + 1;
+        begin = end + separator.text.size();
     }
 }
 
@@ -58,6 +61,8 @@ template<class T> std::optional<T> TryParse(std::string_view text) {
         return std::string(text);
     else if constexpr (std::is_same_v<T, bool>)
         return parseTruth(Trim(text));
+    else if constexpr (std::is_class_v<T>)
+        return T::TryParse(Trim(text));
     else if constexpr (std::is_floating_point_v<T>)
         return parseFraction<T>(Trim(text));
     else
@@ -69,15 +74,16 @@ template<class T> T Parse(std::string_view text) {
     throw DataError("\"" + std::string(text) + "\" is no number of the right kind");
 }
 
-template<class T> std::vector<T> Explode(std::string_view text, char separator) {
+template<class T> std::vector<T> Explode(std::string_view text, const Separator& separator) {
     std::vector<T> items;
-    if (text.empty()) return items;
+    if (text.empty() || separator.text.empty()) return items;
     for (const std::string_view piece : Split(text, separator))
         if (std::optional<T> item = TryParse<T>(piece)) items.push_back(std::move(*item));
     return items;
 }
 
-template<class T> Pairs<T> TuplesX(std::string_view text, char outerSeperator, char innerSeperator) {
+template<class T>
+Pairs<T> TuplesX(std::string_view text, const Separator& outerSeperator, const Separator& innerSeperator) {
     Pairs<T> pairs;
     for (const std::string_view piece : Split(text, outerSeperator)) {
         const std::vector<std::string_view> parts = Split(piece, innerSeperator);
@@ -91,8 +97,8 @@ template<class T> Pairs<T> TuplesX(std::string_view text, char outerSeperator, c
 #define FOR_TYPE(T)                                                                                                    \
     template std::optional<T> TryParse(std::string_view);                                                              \
     template T Parse(std::string_view);                                                                                \
-    template std::vector<T> Explode(std::string_view, char);                                                           \
-    template Pairs<T> TuplesX(std::string_view, char, char);
+    template std::vector<T> Explode(std::string_view, const Separator&);                                               \
+    template Pairs<T> TuplesX(std::string_view, const Separator&, const Separator&);
 FOR_TYPE(bool)
 FOR_TYPE(std::int8_t)
 FOR_TYPE(std::uint8_t)
@@ -105,6 +111,10 @@ FOR_TYPE(std::uint64_t)
 FOR_TYPE(float)
 FOR_TYPE(double)
 FOR_TYPE(std::string)
+FOR_TYPE(BigInteger)
+FOR_TYPE(Decimal)
+FOR_TYPE(DateTime)
+FOR_TYPE(Guid)
 
 template<class T, class Read> static const T& once(std::unique_ptr<const T>& known, Read read) {
     if (!known) known = std::make_unique<const T>(read());
@@ -124,11 +134,11 @@ const std::vector<int>& ParseableString::UnderScore_int() {
 }
 
 const IntPairs& ParseableString::CommaSemicolon_IntTuples() {
-    return once(commaPairs, [&] { return TuplesX<int>(str, ';', ','); });
+    return once(commaPairs, [&] { return TuplesX<int>(';', ','); });
 }
 
 const IntPairs& ParseableString::ColonIntTuplesSeperatedWithComma() {
-    return once(colonPairs, [&] { return TuplesX<int>(str, ',', ':'); });
+    return once(colonPairs, [&] { return TuplesX<int>(',', ':'); });
 }
 
 const std::vector<float>& ParseableString::UnderScore_float() {
@@ -149,7 +159,7 @@ const std::vector<std::string>& ParseableString::UnderScore_str() {
 }
 
 const Pairs<std::string>& ParseableString::CommaSemicolon_StringTuples() {
-    return once(textPairs, [&] { return TuplesX<std::string>(str, ';', ','); });
+    return once(textPairs, [&] { return TuplesX<std::string>(';', ','); });
 }
 
 ParseableString& Parser(std::string_view text) {

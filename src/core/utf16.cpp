@@ -2,6 +2,13 @@
 
 #include <cstdint>
 
+void appendUnits(std::u16string& units, char32_t character) {
+    if (character < 0x10000)
+        units += char16_t(character);
+    else
+        units += {char16_t(0xd7c0 + (character >> 10)), char16_t(0xdc00 + (character & 0x3ff))};
+}
+
 std::u16string toUtf16(std::string_view text) {
     std::u16string result;
     for (std::size_t i = 0; i < text.size();) {
@@ -10,12 +17,7 @@ std::u16string toUtf16(std::string_view text) {
         std::uint32_t code = more ? first & (0x3f >> more) : first;
         for (int k = 0; k < more && i < text.size() && (text[i] & 0xc0) == 0x80; ++k)
             code = code << 6 | (text[i++] & 0x3f);
-        if (code < 0x10000) {
-            result += char16_t(code);
-        } else {
-            result += char16_t(0xd7c0 + (code >> 10));
-            result += char16_t(0xdc00 + (code & 0x3ff));
-        }
+        appendUnits(result, code);
     }
     return result;
 }
@@ -24,7 +26,7 @@ std::string toUtf8(const std::u16string& unitText) {
     std::string result;
     for (std::size_t i = 0; i < unitText.size(); ++i) {
         std::uint32_t code = unitText[i];
-        const bool isPair = code >= 0xd800 && code < 0xdc00 && i + 1 < unitText.size();
+        const bool isPair = isHighSurrogate(code) && i + 1 < unitText.size();
         if (isPair) code = 0x10000 + ((code - 0xd800) << 10) + (unitText[++i] - 0xdc00u);
         if (code < 0x80) {
             result += char(code);
@@ -38,6 +40,6 @@ std::string toUtf8(const std::u16string& unitText) {
 }
 
 std::string firstUnits(const std::u16string& text, std::size_t number) {
-    const bool cutsPair = number > 0 && number < text.size() && (text[number - 1] & 0xfc00) == 0xd800;
+    const bool cutsPair = number > 0 && number < text.size() && isHighSurrogate(text[number - 1]);
     return toUtf8(text.substr(0, cutsPair ? number - 1 : number));
 }

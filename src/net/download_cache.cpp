@@ -70,17 +70,22 @@ static std::string cachedTag(const std::string& url) {
     return "0";
 }
 
+bool HttpHelper::FileExist(const std::string& url, std::string& etag) {
+    etag = cachedTag(url);
+    return etag != "0";
+}
+
 // The index changes between the writing of the new file and the removal of the old one, so it never names a missing
 // one.
-static bool store(const std::string& url, const std::string& quotedTag, const std::string& bytes) {
-    const std::string file = fileOf(unquoted(quotedTag));
-    if (file.empty()) return true;
+void HttpHelper::UpdateFile(const std::string& url, const std::string& eTag, const std::string& data) {
+    const std::string file = fileOf(unquoted(eTag));
+    if (file.empty()) return;
     Index index = readIndex();
     const std::string old = fileOf(unquoted(index.get(url)));
-    index[url] = quotedTag;
-    if (!Files::write(file, bytes) || !Files::write(Const::HttpDownloadCacheDBfile, toJson(index).text())) return false;
+    index[url] = eTag;
+    if (!Files::write(file, data) || !Files::write(Const::HttpDownloadCacheDBfile, toJson(index).text()))
+        throw DataError("there is no place for it");
     if (!old.empty() && old != file) Files::remove(old);
-    return true;
 }
 
 // Throws a DataError when nothing usable came.
@@ -93,12 +98,17 @@ static std::string take(const std::string& url, const std::string& known, const 
     if (reply.status < 200 || reply.status > 299) throw DataError(std::to_string(reply.status) + " " + reply.reason);
     const std::string tag = reply.header("ETag");
     if (tag.empty()) throw DataError("it came without an entity tag");
-    if (!store(url, tag, reply.body)) throw DataError("there is no place for it");
+    try {
+        HttpHelper::UpdateFile(url, tag, reply.body);
+    } catch (const DataError& error) { // it is only fetched again next time
+        LogHelper::LogError("The download of " + url + " can't be kept: " + error.what());
+    }
     return reply.body;
 }
 
 void HttpHelper::DownLoadWithCache(const std::string& url, Download done) {
-    const std::string tag = cachedTag(url);
+    std::string tag;
+    FileExist(url, tag);
     HttpRequest request{.url = url, .headers = {"If-None-Match: \"" + tag + "\""}, .limit = longest};
     Http::send(std::move(request), [url, tag, done = std::move(done)](const HttpReply& reply) {
         std::string bytes;

@@ -17,6 +17,9 @@ struct ReqVo {
     std::string clientVer;
 
     FIELDS(uid, cmd, paras, ts, zoneid, SN, TK, clientVer)
+
+    static inline int sNbr = 0; // the next SN
+    ReqVo ResetForRetry() { return SN = sNbr++, *this; }
 };
 
 // The answer, in the same form. Its result is an object whenever err is ErrCode::ok, also when there is nothing to

@@ -22,6 +22,7 @@
 
 static constexpr int MaxRetryNumber = 10;
 static constexpr std::size_t longestAnswer = 2 << 20; // bytes, compressed
+static constexpr int secondsRemembered = 300;         // the same command after that is a new wish
 
 static std::int64_t localSeconds() { return Clock::unixMillis() / 1000; }
 
@@ -33,7 +34,7 @@ void HttpHelper::OnAwake() {
 }
 
 void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail) {
-    ReqVo request{by.uid, cmd, std::move(paras), 0, by.zoneid, nextSN++, by.TK, HostQueries::GetVersionName()};
+    ReqVo request{by.uid, cmd, std::move(paras), 0, by.zoneid, ReqVo::sNbr++, by.TK, HostQueries::GetVersionName()};
     request.ts = moment(request);
     mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail)});
 }
@@ -44,10 +45,15 @@ static std::string wordsOf(const ReqVo& request) { return std::to_string(request
 // in two moments, and a caller who repeats by himself what the network has lost does it in the same one.
 int HttpHelper::moment(const ReqVo& request) {
     const std::string command = wordsOf(request);
-    if (const auto lost = unanswered.extract(request.cmd); lost && lost.mapped().first == command)
-        return lost.mapped().second;
     std::int64_t moment = serverTS();
-    while (!given.insert(command + std::to_string(moment)).second) ++moment;
+    const std::int64_t longAgo = moment - secondsRemembered;
+    if (const auto lost = unanswered.extract(request.cmd)) {
+        const auto& [words, ts] = lost.mapped();
+        if (words == command && ts >= longAgo) return ts;
+    }
+    // The last minutes stay, as an answer may set the clock back.
+    given.erase(given.begin(), given.lower_bound({longAgo, ""}));
+    while (!given.emplace(moment, command).second) ++moment;
     return int(moment);
 }
 
@@ -56,7 +62,9 @@ void HttpHelper::frame() {
         const RespVo answer = *std::exchange(arrived, {});
         RaiseResult(*std::exchange(underWay, {}), answer);
     }
-    if (!underWay && !mPacketQueue.empty()) send();
+    if (underWay || mPacketQueue.empty()) return;
+    Request(std::move(mPacketQueue.front()));
+    mPacketQueue.pop_front();
 }
 
 static RespVo networkFailure() { return {ErrCode::no_answer, {}, 0, "网络失败! 请检查网络环境!"}; }
@@ -67,7 +75,7 @@ static RespVo read(const HttpReply& reply, double seconds) {
         return {ErrCode::bad_status, {}, 0, std::to_string(reply.status) + ": " + reply.reason};
     try {
         if (!reply.ok()) throw DataError(reply.reason);
-        const std::string text = CompressUtil::InFlate(reply.body);
+        const std::string text = CompressUtil::InFlate(reply.body, Encoding::UTF8);
         if (text.empty()) return {ErrCode::err_innerfault, {}, 0, "服务器内部错误!"};
         logAnswer(text, seconds);
         const Json json = Json::parse(text);
@@ -88,13 +96,17 @@ static double patience() {
     return set.value_or(Const::NetDefaultTimeOut) / 1000.;
 }
 
-void HttpHelper::send() {
-    underWay = std::move(mPacketQueue.front());
-    mPacketQueue.pop_front();
+void HttpHelper::Request(NetPacket packet) {
+    underWay = std::move(packet);
     const std::string json = toJson(underWay->request).text();
     logCommand(json);
+    PostAsync(m_url, json);
+}
+
+// Whatever happens, an answer arrives.
+void HttpHelper::PostAsync(const std::string& url, const std::string& strJson) {
     try {
-        HttpRequest request{.url = m_url, .body = CompressUtil::Deflate(json), .timeOut = patience()};
+        HttpRequest request{.url = url, .body = CompressUtil::Deflate(strJson), .timeOut = patience()};
         request.limit = longestAnswer;
         Http::send(std::move(request), whileAlive([this, sent = Clock::sinceStart()](const HttpReply& reply) {
             arrived = read(reply, Clock::sinceStart() - sent);
@@ -124,6 +136,7 @@ void HttpHelper::noteHandled(const ReqVo& request, int err) {
 void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
     if (answer.DN < mDN) LogHelper::LogWarning("DN版本低, 丢弃数据.");
     mDN = std::max(mDN, answer.DN);
+    if (packet.request.cmd == CmdCode::user_loginuserinfo) unanswered.clear(); // it may be somebody else now
     if (!packet.handler) return;
     try {
         packet.handler(answer);
@@ -181,9 +194,8 @@ void HttpHelper::OfferRetry(const std::string& content) {
 // Who has left meanwhile, or signed in anew, wants nothing of this any more.
 void HttpHelper::retry() {
     for (NetPacket& packet : std::exchange(lost, {})) {
-        ReqVo& request = packet.request;
+        const ReqVo& request = packet.request;
         if (!request.TK.empty() && Session{request.uid, request.zoneid, request.TK} != session()) continue;
-        request.SN = nextSN++;
-        mPacketQueue.push_back(std::move(packet));
+        mPacketQueue.push_back(std::move(packet.ReSetToTryAgain()));
     }
 }

@@ -6,8 +6,8 @@
 #include <deque>
 #include <functional>
 #include <optional>
+#include <set>
 #include <unordered_map>
-#include <unordered_set>
 
 // Who gives a command.
 struct Session {
@@ -47,18 +47,25 @@ public:
     using Download = std::function<void(const std::string& bytes)>;
     static void DownLoadWithCache(const std::string& url, Download done);
     static void Get(const std::string& url, Download done);
+    // Is there a good copy on this device? The tag is "0" without one.
+    static bool FileExist(const std::string& url, std::string& etag);
+    // Keeps a copy under its tag, which comes in quotes. Throws a DataError when there is no place for it.
+    static void UpdateFile(const std::string& url, const std::string& eTag, const std::string& data);
 
 private:
     struct NetPacket {
         ReqVo request;
         Handler handler;
         OnFail onFail;
+
+        NetPacket& ReSetToTryAgain() { return request.ResetForRetry(), *this; }
     };
 
     void OnAwake() override;
-    void DoOnDestroy() override { serverTSDiff = 0; }
+    void DoOnDestroy() override { serverTSDiff = ReqVo::sNbr = 0; }
     void frame() override;
-    void send();
+    void Request(NetPacket packet);
+    void PostAsync(const std::string& url, const std::string& strJson);
     void RaiseResult(const NetPacket& packet, const RespVo& answer);
     void noteHandled(const ReqVo& request, int err);
     void handle(const NetPacket& packet, const RespVo& answer);
@@ -70,12 +77,12 @@ private:
     static inline std::int64_t serverTSDiff = 0;
 
     std::string m_url;
-    int nextSN = 0, mDN = -1;
+    int mDN = -1;
     std::deque<NetPacket> mPacketQueue;
     std::optional<NetPacket> underWay;
     std::optional<RespVo> arrived;
-    std::vector<NetPacket> lost; // those that the network window offers to send again
-    std::unordered_set<std::string> given;
+    std::vector<NetPacket> lost;                          // those that the network window offers to send again
+    std::set<std::pair<std::int64_t, std::string>> given; // the moments and words of the last minutes' commands
     // The last lost one of each command that its caller may repeat: its words, and its moment.
     std::unordered_map<int, std::pair<std::string, int>> unanswered;
 };

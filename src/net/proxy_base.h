@@ -3,6 +3,7 @@
 #include "core/callback.h"
 #include "core/data_error.h"
 #include "core/log_helper.h"
+#include "core/plain_singleton.h"
 #include "net/cmd_code.h"
 #include "net/err_code.h"
 #include "net/http_helper.h"
@@ -21,13 +22,7 @@ struct Ret_null {
 //
 // The last function runs once the server has done it. When it refuses, or the network fails, the player hears of it and
 // nothing here runs, so no window may wait for it.
-template<class Proxy> class ProxyBase {
-public:
-    static Proxy& Instance() {
-        static Proxy instance;
-        return instance;
-    }
-
+template<class Proxy> class ProxyBase : public Singleton<Proxy> {
 protected:
     using OnFail = HttpHelper::OnFail;
     template<class Ret> using Handler = std::function<void(Ret& ret)>;

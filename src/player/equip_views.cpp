@@ -4,7 +4,6 @@
 #include "config/equipment.h"
 #include "config/settings.h"
 #include "config/store.h"
-#include "core/collections.h"
 #include "core/str_parser.h"
 #include "player/player.h"
 
@@ -105,12 +104,12 @@ bool Vo_Equip_Compose::isCanCompose_Onekey() const {
 }
 
 // Type, quality and number of what a piece of this quality is composed of.
-static std::array<int, 3> materials(int qual) {
+static sm_equip_compose::Materials materials(int qual) {
     const sm_equip_compose* row = GameConfigData::Getequip_composeMo(qual);
-    return row ? Deconstruct<3>(StrParser::Parser(row->compose_condition).CommaInt()) : std::array<int, 3>();
+    return (row ? row->materials() : std::nullopt).value_or(sm_equip_compose::Materials());
 }
 
-int Vo_Equip_Compose::composeCostNum(const Ins_Equip& eq) { return materials(eq.qual)[2]; }
+int Vo_Equip_Compose::composeCostNum(const Ins_Equip& eq) { return materials(eq.qual).count; }
 
 // The ids of equipment end in "0", the quality, "00" and the rarity.
 std::optional<Ins_Equip> Vo_Equip_Compose::Equip_NewCompose(const Ins_Equip& eq) {
@@ -134,9 +133,9 @@ const sm_equip_compose* Vo_Equip_AttrChange::Mo() const {
                                                         : nullptr;
 }
 
-int Vo_Equip_AttrChange::materialType() const { return Mo() ? materials(_Equip_Old->qual)[0] : 0; }
-int Vo_Equip_AttrChange::materialQual() const { return Mo() ? materials(_Equip_Old->qual)[1] : 0; }
-int Vo_Equip_AttrChange::materialNum() const { return Mo() ? materials(_Equip_Old->qual)[2] : 0; }
+int Vo_Equip_AttrChange::materialType() const { return Mo() ? materials(_Equip_Old->qual).type : 0; }
+int Vo_Equip_AttrChange::materialQual() const { return Mo() ? materials(_Equip_Old->qual).qual : 0; }
+int Vo_Equip_AttrChange::materialNum() const { return Mo() ? materials(_Equip_Old->qual).count : 0; }
 
 std::string Vo_Equip_AttrChange::addNum() const {
     const TextCell& steps = GameConfigData::Ins().globalsettings().equipQualAdd;
@@ -186,6 +185,14 @@ OrderedMap<int, bool> Vo_Equip_AttrAdd::qualPredicateUnlock() const {
     OrderedMap<int, bool> unlocked;
     for (const auto& [qual, predicate] : predicatesByQual(_Equip)) unlocked[qual] = _Equip.qual >= qual;
     return unlocked;
+}
+
+OrderedMap<int, std::string> Vo_Equip_AttrAdd::gemPredicate() const {
+    OrderedMap<int, std::string> texts;
+    if (_Equip.qual < Vo_Equip_GemSet::firstQualWithGems) return texts;
+    for (const auto& [id, slot] : gemSlot)
+        if (slot.isUnlock && slot.isSetGem) texts[slot.ins_gem.qual()] = slot.ins_gem.predicateDesc();
+    return texts;
 }
 
 std::vector<Vo_Equip_DownGrading> Player::Equip_DownGrading(const Ins_Equip& eq) const {
@@ -240,6 +247,6 @@ std::optional<ItemVo> Player::ComposeMaterial_Fallback(const Ins_Equip& eq) {
     const int first = Qual_Fallback(eq.qual);
     if (!first) return {};
     int count = 0;
-    for (int qual = first; qual < eq.qual; ++qual) count += materials(qual)[2];
+    for (int qual = first; qual < eq.qual; ++qual) count += materials(qual).count;
     return ItemVo(ItemVo::GetComposeMaterial(eq.posId(), first, 1), count);
 }

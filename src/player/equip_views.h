@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/gem_set.h"
 #include "player/info_store.h"
 
 struct Player;
@@ -72,6 +73,7 @@ struct Vo_Equip_Compose {
     bool isRedTip(const Ins_Equip& eq) const;
     bool isCanCompose() const;
     bool isCanCompose_Onekey() const;
+    static std::vector<Ins_Equip> GetEquip_ComposeMaterial(int /*equipUid*/) { return {}; }
     static int composeCostNum(const Ins_Equip& eq);
     static std::optional<Ins_Equip> Equip_NewCompose(const Ins_Equip& eq); // the piece after one composing
     static Vo_Equip_AttrChange GetVo_Equip_AttrChange(
@@ -83,9 +85,11 @@ struct Vo_Equip_Compose {
 // The bonuses that a piece gives from each quality on, in the order of its row.
 struct Vo_Equip_AttrAdd {
     Ins_Equip _Equip;
+    OrderedMap<int, Vo_Equip_GemSet::GemSlotVo> gemSlot = {}; // filled by the window that wants to show them
 
     OrderedMap<int, std::string> qualPredicateDesc() const;
     OrderedMap<int, bool> qualPredicateUnlock() const;
+    OrderedMap<int, std::string> gemPredicate() const; // what the gems in the slots give, by their qualities
 };
 
 enum class E_DownGradingType { DownGrading_Level = 1, DownGrading_Qual = 2 };

@@ -7,8 +7,7 @@
 #include "config/store.h"
 #include "core/log_helper.h"
 #include "core/numbers.h"
-
-#include <charconv>
+#include "core/text_form.h"
 
 using PredicateAndBuffExtensions::Buffs;
 
@@ -56,11 +55,6 @@ Battle_HeroBase Player::BattleHero() const {
     return base;
 }
 
-static std::string shown(float number) {
-    char text[32];
-    return {text, std::to_chars(text, std::end(text), number).ptr};
-}
-
 // The one number that tells how strong a player is. Treasures count for the hero's own strength, but not for the two
 // terms of healing and protection.
 int Player::FightPower() const {
@@ -88,13 +82,14 @@ int Player::FightPower() const {
     const float factor = float(pieces) + 1 + row->mulFightPower;
 
     using LogHelper::Log;
-    Log("基础攻击力:" + std::to_string(atk) + " * 攻击力系数: " + shown(mulAtk) + " ");
-    Log("基础生命值:" + std::to_string(hp) + " *  生命值系数: " + shown(mulHp) + " ");
-    Log("(1+暴击率): " + shown(hitRate) + " * (1+暴击伤害): " + shown(hitValue) + " *攻击力系数 " + shown(mulAtk));
-    Log("肉食恢复加成:" + shown(base.addEatFood) + " * (1+肉食恢复效果): " + shown(base.mulEatFood + 1) +
-        " * 生命值系数" + shown(mulHp));
-    Log("伤害减免值:" + shown(base.addDecDamage) + " * (1+伤害减免效果)" + shown(base.mulDecDamage + 1) +
-        " * 生命值系数" + shown(mulHp));
-    Log("1+装备系数" + shown(float(pieces)) + " +角色系数 " + shown(row->mulFightPower));
+    Log("基础攻击力:" + std::to_string(atk) + " * 攻击力系数: " + textForm(mulAtk) + " ");
+    Log("基础生命值:" + std::to_string(hp) + " *  生命值系数: " + textForm(mulHp) + " ");
+    Log("(1+暴击率): " + textForm(hitRate) + " * (1+暴击伤害): " + textForm(hitValue) + " *攻击力系数 " +
+        textForm(mulAtk));
+    Log("肉食恢复加成:" + textForm(base.addEatFood) + " * (1+肉食恢复效果): " + textForm(base.mulEatFood + 1) +
+        " * 生命值系数" + textForm(mulHp));
+    Log("伤害减免值:" + textForm(base.addDecDamage) + " * (1+伤害减免效果)" + textForm(base.mulDecDamage + 1) +
+        " * 生命值系数" + textForm(mulHp));
+    Log("1+装备系数" + textForm(float(pieces)) + " +角色系数 " + textForm(row->mulFightPower));
     return MathHelper::Round_i4(sum * factor);
 }

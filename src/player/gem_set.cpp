@@ -8,7 +8,6 @@
 
 #include <algorithm>
 
-constexpr int firstQualWithGems = 4;
 constexpr int slotCount = 5;
 
 Vo_Equip_GemSet Player::equip_GemSet(int uid) const { return {this, uid}; }

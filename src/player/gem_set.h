@@ -12,6 +12,16 @@ struct GemTarget {
 
 // The gems of one piece of equipment.
 struct Vo_Equip_GemSet {
+    struct GemSlotVo {
+        int index = 0, slotId = 0;
+        Ins_Gem ins_gem;
+        bool isUnlock = false, isSetGem = false;
+        ItemVo buySlot_Cost;
+        bool isRedTip = false;
+    };
+
+    static constexpr int firstQualWithGems = 4;
+
     const Player* player;
     int uid;
     std::string ComposeGemParas = {}; // what the server is asked to compose
@@ -27,4 +37,9 @@ struct Vo_Equip_GemSet {
     // The gems that composing takes, best ones first. Fills ComposeGemParas.
     std::vector<gemVo> GemComposeInfo();
     bool isHasCompose() { return !GemComposeInfo().empty(); }
+
+    // The slots have no dot and no list of their own.
+    static constexpr bool RedTip_GemSet = false;
+    static std::vector<GemSlotVo> GetGemSlotVos() { return {}; }
+    static std::vector<std::string> GetGemPredicate() { return {}; }
 };

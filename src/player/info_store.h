@@ -18,7 +18,7 @@ struct Ins_Equip : ItemVo {
     int isNew = 0;
     OrderedMap<int, int> gemSetSlot;
 
-    FIELDS(uid, count, typeId, level, qual, isNew, gemSetSlot)
+    FIELDS(uid, count, typeId, _itemType, _itemName, _desc, level, qual, isNew, gemSetSlot)
 
     const sm_equip* Mo() const;
     const sm_equip_levelup* levelupMp() const;
@@ -40,7 +40,7 @@ struct Ins_Gem : ItemVo {
     int isNew = 0;
     int isShowToCompose = 1;
 
-    FIELDS(uid, count, typeId, predicateId, isUnlock, isNew, isShowToCompose)
+    FIELDS(uid, count, typeId, _itemType, _itemName, _desc, predicateId, isUnlock, isNew, isShowToCompose)
 
     const sm_gem* Mo() const;
     const sm_predicate* predicateMo() const;
@@ -64,8 +64,9 @@ struct Ins_FaBao : ItemVo {
     bool isUnlock = false, isEquiped = false;
     ItemVo ItemVo_self;                   // what the player has of the item that its next star takes
     std::map<int, std::string> skillDesc; // by star
+    std::map<int, bool> skillunlock;
 
-    FIELDS(uid, count, typeId, type, star)
+    FIELDS(uid, count, typeId, _itemType, _itemName, _desc, isNew, type, star)
 
     const sm_fabao* Mo() const;
     int atk() const;
@@ -142,6 +143,7 @@ struct Info_Store {
     std::vector<gemVo> GetIns_Gems(E_EquipPositionNew type) const; // those that are in no slot
     bool isGemSetd(const ItemVo& gem) const;
     void RemoveNewGemTip(int uid);
+    static const Ins_Gem* gem(E_EquipPosition /*equip_pos*/) { return nullptr; } // gems belong to pieces
 
     // Magic treasures.
     static std::map<int, std::string> GetSkillDesc(int fabaoType);

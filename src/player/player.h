@@ -69,6 +69,11 @@ struct Player {
     std::string GetItem_Gem_PredicateDesc(std::string_view uid) const;
     bool isHadRedTip_equip(int equipUid) const;
     bool isHadRedTip_equip_all() const;
+    std::vector<Vo_Equip_Suit> EquipMain_Suit_Info() const { return store.Equip_Suit_All(); }
+    Vo_Equip_Suit Equip_Suit(const Ins_Equip& equip) const { return store.Equip_Suit(equip); }
+    std::vector<Ins_Equip> GetEquip_ComposeMaterial(bool isDistribute) const {
+        return store.GetEquip_ComposeMaterial_All(isDistribute);
+    }
 
     // Levels and qualities of a piece can be given back for what they cost.
     std::vector<Vo_Equip_DownGrading> Equip_DownGrading(const Ins_Equip& eq) const;
@@ -90,8 +95,11 @@ struct Player {
     // The flip card event.
     std::optional<ItemVo> GetReward(int id) const; // what a turned card has shown
     std::vector<Ins_TaskStep_Active> GetFlipCardTask() const;
+    static int FlipCardTask_Sort(int state) {
+        return state == int(Enum_TaskCardStateType::finish);
+    } // higher goes first
 
-    // When activities run.
+    // When activities run. A row whose times are no numbers never holds.
     static const sm_activity_time* GetOrderMo(int type);
     static bool Active_IsHasEnd(int type) { return !GetOrderMo(type); }
     static std::vector<E_FunUnlockType> limitTs_active();

@@ -25,16 +25,19 @@ std::vector<Ins_TaskStep_Active> Player::GetFlipCardTask() const {
     for (const auto& [uid, task] : this->task.activeTaskInfo)
         if (const sm_activeTask* row = task.Mo(); row && row->type == int(Enum_ActiveType::FlipCardLotteryTask))
             tasks.push_back(task);
-    std::ranges::stable_sort(
-        tasks, {}, [](const Ins_TaskStep_Active& task) { return std::pair(!task.isFinish(), task.typeId); });
+    std::ranges::stable_sort(tasks, {},
+        [](const Ins_TaskStep_Active& task) { return std::pair(-FlipCardTask_Sort(task.state), task.typeId); });
     return tasks;
 }
 
 const sm_activity_time* Player::GetOrderMo(int type) {
+    if (!type || !GameConfigData::Ins().Activity_Time().contains(type)) return nullptr;
     const std::int64_t now = SignedIn::GetCurrentUnixTimeStamp();
-    for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(type))
-        if (StrParser::Parse<std::int64_t>(time.startTs) <= now && now < StrParser::Parse<std::int64_t>(time.endTs))
-            return &time;
+    for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(type)) {
+        const auto start = StrParser::TryParse<std::int64_t>(time.startTs);
+        const auto end = StrParser::TryParse<std::int64_t>(time.endTs);
+        if (start && end && *start <= now && now < *end) return &time;
+    }
     return nullptr;
 }
 

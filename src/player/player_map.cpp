@@ -10,11 +10,12 @@
 
 #include <algorithm>
 
-// A cell "x,y"; an empty one keeps the usual place.
+// A cell "x,y"; any other keeps the usual place.
 static Vec2 place(const TextCell& cell, Vec2 usual) {
-    if (cell.empty()) return usual;
     const auto parts = StrParser::Split(cell, ',');
-    return {StrParser::Parse<float>(parts[0]), StrParser::Parse<float>(parts.size() > 1 ? parts[1] : "")};
+    if (parts.size() < 2) return usual;
+    const auto x = StrParser::TryParse<float>(parts[0]), y = StrParser::TryParse<float>(parts[1]);
+    return x && y ? Vec2{*x, *y} : usual;
 }
 
 OrderedMap<int, std::vector<sGuidInfo>> Player::GetGuides() {

@@ -3,7 +3,10 @@
 #include "config/gifts.h"
 #include "config/store.h"
 #include "config/unlocks.h"
+#include "core/enum_names.h"
+#include "core/text_form.h"
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "player/equip_views.h"
 #include "player/ins_rank.h"
 #include "player/stage_map.h"
@@ -123,8 +126,7 @@ static bool wants(E_FunUnlockType type) {
 bool UserProxy::isHasRedTip_Fun(E_FunUnlockType type) {
     if (!isUnlock_FunType(type)) return false;
     const bool shown = wants(type);
-    LogHelper::Log(
-        "-------红点----E_FunUnlockType-----" + std::to_string(int(type)) + "--------" + (shown ? "True" : "False"));
+    logInfo("-------红点----E_FunUnlockType-----" + enumText(type) + "--------" + textForm(shown));
     return shown;
 }
 
@@ -137,7 +139,7 @@ bool UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType type) {
     case E_SubFunUnlockType::Day7_Sign:
     case E_SubFunUnlockType::DailyTask:
     case E_SubFunUnlockType::WeekTask:
-        return TaskProc::isHasRedTip_Active_Fun(type);
+        return TaskProc::isRewardWaiting(type);
     case E_SubFunUnlockType::Day7_Happy:
         return TaskProc::isHasRedTip_7Day();
     case E_SubFunUnlockType::FirstRecharge:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/date_time.h"
 #include "player/player.h"
 
 // Who is signed in, and the clock of the game's timed rules. The player lives as long as the process, so pointers to it
@@ -9,6 +10,7 @@ struct SignedIn {
 
     // The device's, until UserProxy knows the game server's.
     static std::int64_t GetCurrentUnixTimeStamp() { return clock(); }
+    static DateTime GetCurrentDateTime() { return DateTime::fromUnixSeconds(clock()); }
 
 protected:
     static std::int64_t deviceClock();

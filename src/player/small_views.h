@@ -13,6 +13,7 @@ struct sm_heroattr;
 
 // What stands at the top of the screen.
 struct GameMain {
+    std::string userID() const { return ""; }
     std::string userName() const;
     std::string headImg() const;
     int gold() const;
@@ -86,6 +87,9 @@ struct MonthLogin {
     static constexpr int Count = 31;
     int data = 0;
 
+    explicit operator int() const { return data; }
+    explicit operator std::vector<bool>() const { return Slice(0, Count); }
+    bool operator[](int day) const { return IsLogin(day); }
     bool IsLogin(int day) const;
     MonthLogin& Login(int day) { return set(day, true); }
     MonthLogin& set(int day, bool isLogin);

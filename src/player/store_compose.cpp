@@ -3,30 +3,16 @@
 #include "config/equipment.h"
 #include "config/items.h"
 #include "config/store.h"
-#include "core/collections.h"
-#include "core/str_parser.h"
 
 #include <algorithm>
 #include <array>
 
-namespace {
-
-// What a piece of some quality is composed of: so many pieces of a quality, of its own type or of its position.
-struct ComposeRule {
-    bool isSameType;
-    int qual, count;
-};
-
-}
-
 constexpr int highestQual = 16;
+constexpr int sameType = 1; // of materials; any other kind need only be of the same position
 
-static std::optional<ComposeRule> ruleOf(const Ins_Equip& eq) {
-    if (eq.qual >= highestQual) return {};
-    const sm_equip_compose* row = GameConfigData::Getequip_composeMo(eq.qual);
-    if (!row) return {};
-    const auto [kind, qual, count] = Deconstruct<3>(StrParser::Parser(row->compose_condition).CommaInt());
-    return ComposeRule{kind == 1, qual, count};
+static std::optional<sm_equip_compose::Materials> ruleOf(const Ins_Equip& eq) {
+    const sm_equip_compose* row = eq.qual < highestQual ? GameConfigData::Getequip_composeMo(eq.qual) : nullptr;
+    return row ? row->materials() : std::nullopt;
 }
 
 // Many types of equipment are no items, which is no fault here.
@@ -52,7 +38,7 @@ static void append(std::vector<Ins_Equip>& list, std::vector<Ins_Equip> more) {
 int Info_Store::GetEquip_ComposeMaterial_TypeId(int equipUid) const {
     const Ins_Equip* piece = equip.find(equipUid);
     const auto rule = piece ? ruleOf(*piece) : std::nullopt;
-    return rule && !rule->isSameType ? ItemVo::GetComposeMaterial(piece->posId(), rule->qual, 1) : 0;
+    return rule && rule->type != sameType ? ItemVo::GetComposeMaterial(piece->posId(), rule->qual, 1) : 0;
 }
 
 std::vector<Ins_Equip> Info_Store::ComposeMaterial_Distribute(int composeMaterial_typeId) const {
@@ -87,7 +73,7 @@ static std::vector<const Ins_Equip*> usablePieces(const Info_Store& store, const
     if (!rule) return usable;
     for (const auto& [uid, piece] : store.equip) {
         if (piece.qual != rule->qual || piece.uid == eq.uid) continue;
-        if (rule->isSameType ? piece.typeId != eq.typeId : piece.posId() != eq.posId()) continue;
+        if (rule->type == sameType ? piece.typeId != eq.typeId : piece.posId() != eq.posId()) continue;
         if (store.Equip_isEquipped(uid)) continue;
         usable.push_back(&piece);
         if (int(usable.size()) == most) break;

@@ -22,6 +22,7 @@ void SystemProxy::Heartbeat(Callback<int> done) const {
 }
 
 void SystemProxy::Request(std::int64_t ts, Callback<const SystemProxyRetVo&> done) const {
+    if (!BroadcastTag) return done({});
     Post<SystemProxyRetVo>(CmdCode::system_Message, {ts}, [=](const SystemProxyRetVo& ret) {
         Info_PrivateState& state = UserProxy::player.privateState;
         state.redTip_Mail = ret.redTip_mail;

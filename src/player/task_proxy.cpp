@@ -80,15 +80,20 @@ const Ins_TaskStep_Active* TaskProc::GetTaskInfo() {
     return nullptr;
 }
 
+bool TaskProc::isOpenDay7_Happy() { return ActiveTaskUI_7day::isOpenDay7_Happy(); }
+
 static bool wantsAttention(Enum_ActiveType type) {
     return ActiveBoxUI{type}.isExistUnawardedBox() || ActiveTaskUI_Daily{type}.isExistFinishTask();
 }
 
-bool TaskProc::isHasRedTip_Active_Fun(E_SubFunUnlockType type) {
-    if (!UserProxy::isUnlock_FunType(E_FunUnlockType::ActiveTask)) return false;
+bool TaskProc::isRewardWaiting(E_SubFunUnlockType type) {
     if (type == E_SubFunUnlockType::DailyTask) return wantsAttention(Enum_ActiveType::DailyTask);
     if (type == E_SubFunUnlockType::WeekTask) return wantsAttention(Enum_ActiveType::WeekTask);
     return type == E_SubFunUnlockType::Day7_Sign && RedTips::signIn();
+}
+
+bool TaskProc::isHasRedTip_Active_Fun(E_SubFunUnlockType type) {
+    return UserProxy::isUnlock_FunType(E_FunUnlockType::ActiveTask) && isRewardWaiting(type);
 }
 
 bool TaskProc::isHasRedTip_Active() {

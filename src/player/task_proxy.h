@@ -17,8 +17,14 @@ public:
     // The task of the main story; none once the story is over. Good until the next reply.
     static const Ins_TaskStep_Active* GetTaskInfo();
 
-    static bool isHasRedTip_Active_Fun(E_SubFunUnlockType type); // the daily tasks, the weekly ones, the sign-in
+    static bool isOpenDay7_Happy();
+
+    // Does a reward wait among the daily tasks, the weekly ones, or in the sign-in? It has a dot only once the tasks'
+    // window is open.
+    static bool isRewardWaiting(E_SubFunUnlockType type);
+    static bool isHasRedTip_Active_Fun(E_SubFunUnlockType type);
     static bool isHasRedTip_Active();
+    static bool isHasRedTip_Daily_week() { return isHasRedTip_Active(); }
     static bool isHasRedTip_7Day();
 
 private:

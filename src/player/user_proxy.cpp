@@ -7,6 +7,7 @@
 #include "config/texts.h"
 #include "config/unlocks.h"
 #include "core/collections.h"
+#include "core/enum_names.h"
 #include "core/events/event_manager.h"
 #include "core/str_parser.h"
 #include "engine/clock.h"
@@ -36,7 +37,7 @@ void UserProxy::UserLogin(
         player.zoneid = zoneid;
         RedTips::forget();
         done();
-        EventManager::Fire(UserLoginEvent{uid});
+        EventManager::Fire(this, UserLoginEvent(uid));
         curFightPower = player.FightPower();
         if (!EventManager::Check(this, &UserProxy::OnChangeFightPower))
             EventManager::Subscribe(this, &UserProxy::OnChangeFightPower);
@@ -44,10 +45,10 @@ void UserProxy::UserLogin(
     Post<Player>(CmdCode::user_loginuserinfo, uid, zoneid, {nickName}, enter, std::move(onFail));
 }
 
-void UserProxy::OnChangeFightPower(const ChangeFightPowerEvent& event) {
+void UserProxy::OnChangeFightPower(EventSender sender, const ChangeFightPowerEvent& event) {
     const int power = player.uid.empty() ? curFightPower : player.FightPower();
     if (power == curFightPower) return;
-    EventManager::Fire(FightPowerChangedEvent{event.Reason, std::exchange(curFightPower, power), power});
+    EventManager::Fire(sender, FightPowerChangedEvent(event.Reason, std::exchange(curFightPower, power), power));
 }
 
 void UserProxy::SetAnimation(int tag, Callback<> done) const {
@@ -198,5 +199,9 @@ void UserProxy::ResetGuideInfo(int id, Callback<> done) const {
 }
 
 void UserProxy::CheckGuide() {
-    if (const int guide = player.isTriggerGuide()) showGuide(guide, 0);
+    const int guide = player.isTriggerGuide();
+    LogHelper::Log("GuideTypeState-------------" + enumText(E_GuideTypeState(guide)));
+    if (!guide) return;
+    LogHelper::Log("GuideTypeState-------------进来了");
+    showGuide(guide, 0);
 }

@@ -53,6 +53,7 @@ bool CanRename();
 class UserProxy : public ProxyBase<UserProxy>, public SignedIn {
 public:
     std::string userName; // the account layer's: the channel, "-" and the account
+    std::string pwd;      // stays empty: passwords are the account layer's alone
 
     void GetZoneList(
         const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done) const;
@@ -100,7 +101,7 @@ public:
     void OnQiling_Fashushu_FengYinBtn_Clicked() { _qilingRedtipShowed = true; }
 
     int curFightPower = 0; // as it was last announced
-    void OnChangeFightPower(const ChangeFightPowerEvent& event);
+    void OnChangeFightPower(EventSender sender, const ChangeFightPowerEvent& event);
 
 private:
     static const bool joined;

@@ -112,6 +112,6 @@ void FightProxy::EvolveUnlock(int type, int id, Callback<> done) const {
         take(player().task, ret.task);
         if (type == 1 && ret.evolveMaxId_left == 1) startGuide();
         done();
-        EventManager::Fire(ChangeFightPowerEvent{E_FightPowerChangeReason::QiLing_UpLevel});
+        EventManager::Fire(&Instance(), ChangeFightPowerEvent{E_FightPowerChangeReason::QiLing_UpLevel});
     });
 }

@@ -18,7 +18,7 @@ void HeroProxy::SwithHero(int newHeroId, Callback<> done) const {
     Post<Ret_null>(CmdCode::hero_switch, {newHeroId}, [=](const Ret_null&) {
         player().heros.CurrentHeroId = newHeroId;
         done();
-        EventManager::Fire(ChangeFightPowerEvent{E_FightPowerChangeReason::Hero_switch});
+        EventManager::Fire(&Instance(), ChangeFightPowerEvent{E_FightPowerChangeReason::Hero_switch});
     });
 }
 
@@ -44,7 +44,7 @@ void HeroProxy::StrengthenStar(int heroId, Callback<const Vo_Hero&> done) const 
         take(player().store, ret.store);
         take(player().heros, ret.heros);
         show(ret.newHeroId, done);
-        EventManager::Fire(ChangeFightPowerEvent{E_FightPowerChangeReason::Hero_strengthenStar});
+        EventManager::Fire(&Instance(), ChangeFightPowerEvent{E_FightPowerChangeReason::Hero_strengthenStar});
     });
 }
 

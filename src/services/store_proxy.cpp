@@ -39,7 +39,7 @@ struct Equiped_ret {
 static Player& player() { return UserProxy::player; }
 static Info_Store& store() { return player().store; }
 
-static void fire(Reason reason) { EventManager::Fire(ChangeFightPowerEvent{reason}); }
+static void fire(Reason reason) { EventManager::Fire(&StoreProxy::Instance(), ChangeFightPowerEvent(reason)); }
 
 void StoreProxy::change(int cmd, JsonList args, void (*patch)(const Store_ret& ret), Callback<> done,
     E_FightPowerChangeReason reason, OnFail onFail) {

@@ -18,17 +18,11 @@ static void refuse() {
             [] { EngineHelper::ExitGame(); }, {}, "好的");
 }
 
-// A damaged document is as good as none.
-static bool load(const std::string& bytes) {
-    if (bytes.empty()) return false;
-    try {
-        GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
-    } catch (const DataError& error) {
-        LogHelper::LogError(std::string("Client.msgp: ") + error.what());
-        return false;
-    }
+// Throws a DataError for a document that is damaged, too long, or holds nothing.
+static void load(const std::string& bytes) {
+    GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+    if (!GameConfigData::IsReady()) throw DataError("the document is empty");
     if (!GameConfigData::Ins().hasSettings()) LogHelper::LogError("Client.msgp: the settings rows are missing");
-    return true;
 }
 
 static void readMaintenance() {
@@ -45,8 +39,14 @@ void GameCfg::Init(std::function<void()> ac) {
     LogHelper::Log("配置数据URL: " + url);
     HttpHelper::DownLoadWithCache(url, [ac = std::move(ac)](const std::string& bytes) {
         if (UI_NetLoadingWindow::pInit) UI_NetLoadingWindow::pInit->Hide();
-        if (!load(bytes)) return refuse();
-        readMaintenance();
-        ac();
+        if (bytes.empty()) return refuse();
+        try {
+            load(bytes);
+            readMaintenance();
+            ac();
+        } catch (const DataError& error) {
+            LogHelper::LogError(std::string("Client.msgp: ") + error.what());
+            refuse();
+        }
     });
 }

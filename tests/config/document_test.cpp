@@ -92,6 +92,31 @@ TEST(Document, MayHoldMoreAndLessThanWeKnow) {
     EXPECT_FALSE(levelIn(with("table of tomorrow", [](MsgpackWriter& to) { to.list(0); }), 5));
 }
 
+// The one row of a table, with one cell whose bytes are written by hand.
+template<class Row> static Row rowWith(const char* table, const char* column, const std::string& cell) {
+    const auto tables = config::readDocument(with(table, [&](MsgpackWriter& to) {
+        to.map(1), to.integer(1);
+        to.map(1), to.text(column);
+        to.bytes += cell;
+    }));
+    return *static_cast<const Row*>(tables->table(table)->rows().first->get());
+}
+
+TEST(Document, MayComeFromAWriterThatChoosesOtherForms) {
+    const std::pair<std::string, double> fractions[] = {{"\x03", 3}, {"\xD1\xFF\x38", -200},
+        {"\xCA\x40\x20\x00\x00"s, 2.5}, {"\xCB\x3F\xB9\x99\x99\x99\x99\x99\x9A", 0.1}};
+    for (const auto& [cell, number] : fractions) {
+        EXPECT_EQ(rowWith<sm_gate>("gate", "monsterHpRate", cell).monsterHpRate, float(number));
+        EXPECT_EQ(rowWith<sm_activity_lottery_tree>("activity_lottery_tree", "per", cell).per, number);
+    }
+    const std::int64_t moment = DateTime::fromUnixSeconds(1'700'000'000).ticks;
+    const std::pair<std::string, std::int64_t> dates[] = {{"\xD6\xFF\x65\x53\xF1\x00"s, moment},
+        {"\xD7\xFF\x00\x00\x01\x90\x65\x53\xF1\x00"s, moment + 1}, // and 100 ns
+        {"\xC7\x0C\xFF\x00\x00\x00\xC8\x00\x00\x00\x00\x65\x53\xF1\x00"s, moment + 2}};
+    for (const auto& [cell, ticks] : dates)
+        EXPECT_EQ(rowWith<sm_activity>("activity", "lastupdate", cell).lastupdate.ticks, ticks);
+}
+
 TEST(Document, IsRefusedWithWordsForWhatIsWrong) {
     const auto row = [](auto value) {
         return with("gate_levelexp", [=](MsgpackWriter& to) {

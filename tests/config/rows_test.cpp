@@ -188,3 +188,24 @@ TEST_F(Rows, OtherTablesAreSearchedInTheirOrder) {
     EXPECT_EQ(boxes[1]->pointId, 40);
     EXPECT_TRUE(sm_activepointreward::GetTypePointList(3).empty());
 }
+
+TEST_F(Rows, GemsThatCanBeComposedAreListedByQualityAndPosition) {
+    const auto gem = [](int typeId, int qual, int position, TextCell synthesis = "1_1_3") {
+        return sm_gem{.typeId = typeId, .position = position, .qual = qual, .synthesis = synthesis};
+    };
+    load(gem(1, 8, 5), gem(2, 8, 1), gem(3, 7, 5), gem(4, 7, 1), gem(5, 7, 5), gem(6, 2, 1, ""));
+    std::vector<int> listed;
+    for (const auto& [qual, positions] : sm_gem::GetGemConfInfo())
+        for (const auto& [position, row] : positions) listed.push_back(row->typeId);
+    EXPECT_EQ(listed, (std::vector{4, 3, 1, 2})) << "only the positions of the seven qualities are sorted";
+}
+
+TEST_F(Rows, AMonstersSkillCountsOnlyWithAnId) {
+    load(sm_monster_Skill{.skillId = 7}, sm_monster_Skill{.skillId = 0});
+    const sm_monster_Skill* row = nullptr;
+    EXPECT_TRUE(sm_monster_Skill::TryGetMo(7, row));
+    EXPECT_FALSE(sm_monster_Skill::TryGetMo(0, row));
+    EXPECT_TRUE(row);
+    EXPECT_FALSE(sm_monster_Skill::TryGetMo(8, row));
+    EXPECT_FALSE(row);
+}

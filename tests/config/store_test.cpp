@@ -120,6 +120,23 @@ TEST_F(Store, StaysAsItIsWhenADocumentIsDamaged) {
     EXPECT_FALSE(GameConfigData::IsReady());
 }
 
+TEST_F(Store, CanBeLoadedFromJson) {
+    GameConfigData::Init(R"({"ver": "7", "later": [], "globalsettings": {"sweepMaxNum": 3},
+        "errmsg": {"9": {"no": 9, "msg": "九", "later": 1}, "2": null},
+        "plot": {"101-2": [{"order": 1, "isKeyOrder": true}, {"order": 2, "printTime": 3}]},
+        "activity": {"1": {"lastupdate": "1970-01-01T00:01:00Z"}}})");
+    EXPECT_EQ(GameConfigData::Ins().ver(), "7");
+    EXPECT_EQ(GameConfigData::Ins().globalsettings().sweepMaxNum, 3);
+    EXPECT_EQ(GameConfigData::GeterrmsgMo(2), nullptr);
+    EXPECT_EQ(sm_plot::GetDialog(101, 2, 2)->printTime, 3);
+    EXPECT_EQ(GameConfigData::GetactivityMo(1)->lastupdate.unixSeconds(), 60);
+    for (const char* wrong : {"[7]", R"({"errmsg": {"x": {}}})", R"({"errmsg": {"1": {}, "1": {}}})",
+             R"({"errmsg": {"1": {"no": "many"}}})"})
+        EXPECT_THROW(GameConfigData::Init(wrong), DataError) << wrong;
+    EXPECT_EQ(GameConfigData::GeterrmsgMo(9)->msg, "九");
+    EXPECT_EQ(takeLog(), "");
+}
+
 TEST_F(Store, ComparesAndPrintsRowsByTheirColumns) {
     sm_activity a{.typeId = 5, .lastupdate = {621'355'968'000'000'000}}, b = a;
     EXPECT_EQ(a, b);

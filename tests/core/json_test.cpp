@@ -61,6 +61,8 @@ TEST(Fields, SayWhichValueDoesNotFit) {
         {R"({"gold": null})", "gold: is no number"},
         {R"({"gold": 3000000000})", "gold: is too large a number"},
         {R"({"gems": {"70": {"isNew": "yes"}}})", "gems: isNew: is neither true nor false"},
+        {R"({"gems": {"4294967297": {}}})", "gems: has a key that is too large a number"},
+        {R"({"worn": {"-2147483649": 1}})", "worn: has a key that is too large a number"},
         {R"({"days": 5})", "days: is no list"},
         {R"(7)", "is no object"},
     };
@@ -77,6 +79,12 @@ TEST(Fields, SayWhichValueDoesNotFit) {
 TEST(Json, KeepsLargeWholeNumbers) {
     const char* text = "[30000000000,-30000000000,9223372036854775807]";
     EXPECT_EQ(Json::parse(text).text(), text);
+}
+
+TEST(Json, ReadsHalfAPairAsAnUnknownCharacter) {
+    const std::pair<const char*, const char*> cases[] = {{R"("a\ud83d")", "a\uFFFD"},
+        {R"("\ude00\ud83d\n")", "\uFFFD\uFFFD\n"}, {R"("\ud83d\ud83d\ude00")", "\uFFFD😀"}, {R"("\\ud83d")", "\\ud83d"}};
+    for (const auto& [json, text] : cases) EXPECT_EQ(Json::parse(json), Json(text)) << json;
 }
 
 TEST(Json, RefusesWhatIsNotOneWholeText) {

@@ -89,7 +89,8 @@ TEST_F(Managers, NoneComesToLifeWhileTheProcessEnds) {
     EXPECT_EQ(Keeper::story, "");
 }
 
-struct News {
+struct News : GameEvent<News> {
+    explicit News(int number) : number(number) {}
     int number;
 };
 
@@ -148,19 +149,41 @@ TEST_F(Events, MayLoseAndGainHandlersOnTheirWay) {
 TEST_F(Events, RefuseDoubleAndUnknownHandlers) {
     Reader a('a');
     EventManager::Subscribe(&a, &Reader::read);
-    EXPECT_NE(logged.find("not allow duplicate handler."), logged.npos);
+    EXPECT_NE(logged.find("Event '" + std::to_string(News::Id()) + "' not allow duplicate handler."), logged.npos);
     EXPECT_EQ(deliver(1), "a1 ");
     EventManager::Unsubscribe(&a, &Reader::read);
     EventManager::Unsubscribe(&a, &Reader::read);
     EXPECT_NE(logged.find("not exists specified handler."), logged.npos);
+    EventManager::Fire(&a, nullptr);
+    EXPECT_NE(logged.find("Event is invalid."), logged.npos);
+    EXPECT_EQ(EventManager::EventCount(), 0);
 }
 
 TEST_F(Events, GoOnAfterAHandlerThatFails) {
     Reader a('a'), b('b');
     a.then = [] { throw std::runtime_error("no"); };
-    EXPECT_EQ(deliver(1), "a1 ");
+    EXPECT_EQ(deliver(1), "a1 b1 ");
+    EXPECT_NE(logged.find("': no"), logged.npos);
     a.then = [&] { EventManager::Unsubscribe(&b, &Reader::read); };
     EXPECT_EQ(deliver(2), "a2 ");
+}
+
+// Never unsubscribes.
+struct CarelessReader : Component {
+    void created() override { EventManager::Subscribe(this, &CarelessReader::read); }
+    void read(const News&) { Reader::heard += object().name + " "; }
+};
+
+TEST_F(Events, ForgetComponentsThatHaveDied) {
+    Reader a('a');
+    Object *early = Object::create("early"), *late = Object::create("late");
+    for (Object* object : {early, late}) object->add<CarelessReader>();
+    Reader b('b');
+    EXPECT_EQ(deliver(1), "a1 early late b1 ");
+    early->destroy();
+    a.then = [&] { late->destroy(); };
+    EXPECT_EQ(deliver(2), "a2 b2 ");
+    EXPECT_EQ(EventManager::Count(News::Id()), 2);
 }
 
 TEST_F(Managers, LogErrorsOnlyUntilTheyAreToldToLogAll) {

@@ -1,8 +1,12 @@
 #include "core/data_error.h"
+#include "core/date_time.h"
 #include "core/enum_names.h"
+#include "core/exact_values.h"
 #include "core/fixed_arrays.h"
 #include "core/str_parser.h"
 
+#include <algorithm>
+#include <clocale>
 #include <gtest/gtest.h>
 
 using StrParser::IntPairs;
@@ -27,10 +31,12 @@ TEST(Cells, GiveEveryReaderTheSameList) {
 
 TEST(Cells, AreReadWithAPointWhateverTheLocale) {
     const std::string before = setlocale(LC_ALL, nullptr);
-    for (const char* name : {"de_DE.UTF-8", "fr_FR.UTF-8", "C.UTF-8"}) setlocale(LC_ALL, name);
-    EXPECT_EQ(StrParser::Parse<float>(" 1.5 "), 1.5f);
-    EXPECT_EQ(StrParser::Parse<double>("12,000.25"), 12000.25);
+    const bool hasComma = std::ranges::any_of(std::vector{"de_DE.UTF-8", "fr_FR.UTF-8", "es_ES.UTF-8", "ru_RU.UTF-8"},
+        [](const char* name) { return setlocale(LC_ALL, name); });
+    EXPECT_EQ(StrParser::TryParse<float>(" 1.5 "), 1.5f);
+    EXPECT_EQ(StrParser::TryParse<double>("12,000.25"), 12000.25);
     setlocale(LC_ALL, before.c_str());
+    if (!hasComma) GTEST_SKIP() << "this machine has no locale with a decimal comma";
 }
 
 TEST(Cells, RefuseWhatIsNoNumber) {
@@ -43,8 +49,30 @@ TEST(Cells, RefuseWhatIsNoNumber) {
     EXPECT_TRUE(StrParser::Explode<std::string>("", ';').empty());
 }
 
+TEST(Cells, AreCutAtSeparatorsOfAnyLength) {
+    EXPECT_EQ(StrParser::Explode<int>("1||2|3||||4", "||"), (std::vector{1, 4}));
+    EXPECT_EQ(Parser("1=>2、3=>4").TuplesX<int>("、", "=>"), (IntPairs{{1, 2}, {3, 4}}));
+    EXPECT_TRUE(StrParser::Explode<int>("1", "").empty());
+}
+
+TEST(Cells, HoldValuesThatNoNumberTypeDoes) {
+    using StrParser::TryParse;
+    EXPECT_EQ(TryParse<BigInteger>(" -00123456789012345678901 "), (BigInteger{true, "123456789012345678901"}));
+    EXPECT_EQ(TryParse<BigInteger>("-0"), BigInteger());
+    EXPECT_EQ(TryParse<Decimal>("1,012.50"), (Decimal{{false, "101250"}, 2}));
+    EXPECT_EQ(TryParse<Decimal>("9.99999999999999999999999999999"), (Decimal{{false, "1" + std::string(28, '0')}, 27}));
+    const auto guid = TryParse<Guid>("{00112233-4455-6677-8899-AABBCCDDEEFF}");
+    ASSERT_TRUE(guid);
+    EXPECT_EQ(guid->bytes[10], 0xAA);
+    EXPECT_EQ(guid, TryParse<Guid>("00112233445566778899aabbccddeeff"));
+    for (const char* text : {"", "-", ".", "1e3", "0011223-34455-6677-8899-AABBCCDDEEFF"})
+        EXPECT_FALSE(TryParse<BigInteger>(text) || TryParse<Decimal>(text) || TryParse<Guid>(text)) << text;
+    EXPECT_FALSE(TryParse<Decimal>("79228162514264337593543950336")) << "one more than 96 bits hold";
+    EXPECT_THROW(StrParser::Parse<DateTime>("today"), DataError);
+}
+
 TEST(Shares, AreEqualForIdsWithoutOne) {
-    const auto at = [](const char* text, int place) { return parseShares(text)[place]; };
+    const auto at = [](const char* text, int place) { return Fixed16Int2s::Parse(text)[place]; };
     EXPECT_EQ(at("1001:30,1002:70", 2), Int2(1002, 70));
     EXPECT_EQ(at("1001,1002,1003", 3), Int2(1003, 33));
     EXPECT_EQ(at("7:x", 1), Int2(7, 0));
@@ -73,6 +101,10 @@ TEST(EnumCells, TakeNamesAndNumbers) {
     EXPECT_EQ(enumText(Target::hero | Target::boss), "hero, boss");
     EXPECT_EQ(enumText(Target::all), "all");
     EXPECT_EQ(enumText(Weather(9)), "9");
+    EXPECT_EQ(Parser("Rainy").AsEnum(Weather::windy), Weather::windy);
+    EXPECT_EQ(Parser("windy,x,0").CommaEnum<Weather>(), (std::vector{Weather::windy, Weather::sunny}));
+    EXPECT_EQ(Enum_Ext::i4(Enum_Ext::ToEnum(200, Weather::rainy)), 200);
+    EXPECT_EQ(Enum_Ext::ToEnum(300, Weather::rainy), Weather::rainy);
 }
 
 TEST(StrParser, TextsComeInPiecesAndPairs) {

@@ -77,6 +77,14 @@ TEST_F(DownloadTest, TagsNeverLeadOutOfTheFolder) {
     EXPECT_EQ(Files::read("Local.conf"), "mine");
 }
 
+TEST_F(DownloadTest, WhatCannotBeKeptIsUsedAllTheSame) {
+    tag = '"' + std::string(400, 'A') + '"';
+    EXPECT_EQ(load(), "first") << "no file can have so long a name";
+    tag = "";
+    std::filesystem::create_directories(data + "/HttpDownloadCacheData.db/in the way");
+    EXPECT_EQ(load(), "first");
+}
+
 TEST_F(DownloadTest, WithoutAFileThereIsNothing) {
     tag = "-";
     EXPECT_EQ(load(), "") << "no entity tag";

@@ -109,6 +109,23 @@ TEST_F(TransportTest, AnAnswerThatCantBeUsedHoldsNothingUp) {
     EXPECT_FALSE(sees(retryText));
 }
 
+TEST_F(TransportTest, AnAnswerIsReadAsAText) {
+    const std::pair<std::string, const char*> cases[] = {
+        {"\xEF\xBB\xBF{\"result\":{\"name\":\"小明\"}}", "小明"},
+        {"{\"result\":{\"name\":\"小\xFF\"}}", "小\uFFFD"},
+        {R"({"result":{"name":"小\ud83d"}})", "小\uFFFD"},
+    };
+    for (const auto& [text, name] : cases) {
+        spoil = [bytes = CompressUtil::Deflate(text)](const ReqVo&, httplib::Response& response) {
+            return response.set_content(bytes, "application/octet-stream"), true;
+        };
+        Json read;
+        HttpHelper::Instance().SendMsg(who, CmdCode::task_getInfo, {}, [&](const RespVo& got) { read = got.result; });
+        settle();
+        EXPECT_EQ(read["name"], Json(name)) << text;
+    }
+}
+
 TEST_F(TransportTest, TheClockFollowsTheServer) {
     answer = [](const ReqVo& command) {
         const int number = int(*command.paras[0].integer());
@@ -136,6 +153,26 @@ TEST_F(TransportTest, DoingAThingTwiceInASecondIsNoRetry) {
     count(2);
     settle();
     EXPECT_EQ(numbers(asked(), "ts"), (std::vector{1'700'000'000, 1'700'000'001, 1'700'000'002, 1'700'000'000}));
+}
+
+TEST_F(TransportTest, WhatACallerRepeatsKeepsItsMomentForSomeMinutesAndOneLogin) {
+    answer = [](const ReqVo& command) {
+        return RespVo{command.cmd == CmdCode::shop_BuyGift ? ErrCode::err_outtime : 0, JsonObject()};
+    };
+    const auto lose = [&] {
+        proxy.count(1, {}, [](int) { return true; });
+        settle();
+        return lastCommand().ts;
+    };
+    const int first = lose();
+    Clock::jump(200);
+    EXPECT_EQ(lose(), first);
+    Clock::jump(200);
+    EXPECT_EQ(lose(), first + 400) << "being lost again doesn't make it younger";
+    Clock::jump(10);
+    proxy.beforeLogin(CmdCode::user_loginuserinfo);
+    settle();
+    EXPECT_EQ(lose(), first + 410);
 }
 
 TEST_F(TransportTest, OneOKSendsAgainAllThatWasLostInItsOrderAfterTheOthers) {

@@ -74,6 +74,15 @@ TEST_F(PlayerTest, ComposingTakesPiecesAndTheItemsThatStandForThem) {
     EXPECT_EQ(uids(player.store.GetIns_Equips_Compose()), (std::vector{15, 11, 17, 12, 13, 16, 14}));
 }
 
+TEST_F(PlayerTest, ARuleWithAnUnreadableNumberComposesNothing) {
+    load(equip(1, 1), rule(5, "2,x,3"));
+    own(12, 1, 3);
+    const Ins_Equip piece = own(11, 1, 5);
+    EXPECT_FALSE(player.store.isCanCompose(piece));
+    EXPECT_TRUE(player.store.equip_composeMaterial(piece, 0).empty());
+    EXPECT_EQ((Vo_Equip_AttrChange{piece, piece}).materialQual(), 0);
+}
+
 TEST_F(PlayerTest, APieceShowsWhatComposingMakesOfIt) {
     sm_globalsettings settings;
     settings.equipQualAdd = "5,1;6,2";

@@ -21,6 +21,48 @@ TEST_F(PlayerTest, AHeroIsMadeStrongerByWhatItWears) {
     EXPECT_EQ(player.BattleHero().atk, 202);
 }
 
+TEST_F(PlayerTest, AHeroTakesAllItsBonusesIntoBattle) {
+    sm_hero row = hero();
+    row.speed = 2, row.pickup_radius = 2, row.dec_demage = 3, row.instantKillMonsterRate = 0.03f;
+    row.bigHit_rate = 0.25f, row.bigHit_Val = 1.5f, row.sentHit_rate = 0.125f;
+    load(row, equip(1, 1, 0, "4,1;4,2;4,3;4,4;4,5;4,6;4,7;4,8"), predicate(1, "addMoveSpeed", "1"),
+        predicate(2, "mulMoveSpeed", "0.5"), predicate(3, "addHeroCollectRadius", "1"),
+        predicate(4, "mulHeroCollectRadius", "0.5"), predicate(5, "addBigHitRateAndVal", "0.5", "2"),
+        predicate(6, "addSantHitRate", "0.25"), predicate(7, "addDecDamage", "4"),
+        predicate(8, "recoverHpPerSecs", "1"), predicate(9, "extraReliveTime", "1"),
+        sm_evolve{.typeId = 1, .specificEvolveId = 1, .specificPredicateId = 9});
+    own(11, 1);
+    wear(11);
+    player.gates.evolveMaxId_right = 1;
+    const Battle_HeroBase base = player.BattleHero();
+    EXPECT_EQ(base.HeroId, 101);
+    EXPECT_EQ(base.hp, 1000);
+    EXPECT_EQ(base.speed, 4.5f);
+    EXPECT_EQ(base.collectRadius, 4) << "4.5, and halves go to the even number";
+    EXPECT_EQ(base.dec_damage, 7);
+    EXPECT_EQ(base.hevHit_rate, 0.75f);
+    EXPECT_EQ(base.hevHit_multy, 3.5f);
+    EXPECT_EQ(base.sentHit_rate, 0.375f);
+    EXPECT_EQ(base.instantKillMonsterRate, 0.03f);
+    EXPECT_EQ(base.BaseBuff.addDecDamage, 4);
+    ASSERT_EQ(base.PredicateInss_Equip.size(), 1u);
+    EXPECT_EQ(base.PredicateInss_Equip[0].tid, 8);
+    ASSERT_EQ(base.PredicateInss_EnvovleR.size(), 1u);
+    EXPECT_EQ(base.PredicateInss_EnvovleR[0].tid, 9);
+}
+
+TEST_F(PlayerTest, FightPowerCountsHeavyHitsFoodAndTheHerosOwnFactor) {
+    sm_hero row = hero();
+    row.bigHit_rate = 0.5f, row.bigHit_Val = 3, row.mulFightPower = 0.5f;
+    load(sm_globalsettings{.fightPower_MulHp = 0.25f, .fightPower_MulAtk = 2}, sm_glc2{.fightPower_bitHitParas = 10},
+        row, equip(1, 1, 0, "4,1;4,2;4,3;4,4"), predicate(1, "addEatFood", "40"), predicate(2, "mulEatFood", "0.5"),
+        predicate(3, "addDecDamage", "4"), predicate(4, "mulDecDamage", "2"));
+    EXPECT_EQ(player.FightPower(), 855); // 200 + 250 + 10 x 2 x 1.5 x 4, and half as much again
+    own(11, 1);
+    wear(11);
+    EXPECT_EQ(player.FightPower(), 882); // 15 for the food and 3 for the protection
+}
+
 TEST_F(PlayerTest, FightPowerWeighsEverything) {
     sm_globalsettings settings;
     settings.fightPower_MulAtk = 1;

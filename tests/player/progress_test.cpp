@@ -2,7 +2,9 @@
 
 #include "config/activities.h"
 #include "config/tasks.h"
+#include "config/unlocks.h"
 #include "core/data_error.h"
+#include "player/guides.h"
 #include "player/rewards.h"
 #include "player/stage_map.h"
 
@@ -69,10 +71,25 @@ TEST_F(PlayerTest, ActivitiesRunFromTheirStartUntilTheirEnd) {
     const auto during = [](int type, std::int64_t start, std::int64_t end) {
         return sm_activity_time{{}, 1, type, 1, "", std::to_string(start), std::to_string(end)};
     };
-    load(during(5, now - 10, now), during(6, now, now + 10));
+    sm_activity_time unreadable = during(6, 0, now + 10);
+    unreadable.startTs = "";
+    load(during(0, now, now + 10), during(5, now - 10, now), unreadable, during(6, now, now + 10));
     EXPECT_FALSE(Player::GetOrderMo(0));
     EXPECT_TRUE(Player::Active_IsHasEnd(5));
     EXPECT_FALSE(Player::Active_IsHasEnd(6));
+    EXPECT_EQ(Player::GetOrderMo(6), &GameConfigData::Getactivity_timeMo(6)[1]);
+    EXPECT_TRUE(Player::Active_IsHasEnd(27));
+    EXPECT_EQ(takeLog(), "") << "an activity need not have a time";
+}
+
+TEST_F(PlayerTest, AGuideWithAnUnreadablePlaceTakesTheUsualOne) {
+    load(sm_guide{.id = 3, .stepId = 1, .arrOffsetPos = "5", .tipsOffsetPos = "-20,1.5"},
+        sm_guide{.id = 3, .stepId = 2, .tipsOffsetPos = "5,up"});
+    const std::vector<sGuidInfo> steps = Player::GetGuides().get(3);
+    ASSERT_EQ(steps.size(), 2u);
+    EXPECT_EQ(steps[0].arrOffsetPos, (Vec2{0, 100}));
+    EXPECT_EQ(steps[0].tipsOffsetPos, (Vec2{-20, 1.5f}));
+    EXPECT_EQ(steps[1].tipsOffsetPos, (Vec2{0, 400}));
 }
 
 TEST_F(PlayerTest, TasksWithARewardComeFirst) {

@@ -71,6 +71,38 @@ TEST_F(ProxiesTest, ALoginBringsThePlayerWhoGivesAllLaterCommands) {
     EXPECT_EQ(command.TK, "token");
 }
 
+TEST_F(ProxiesTest, CommandsGiveTheirArgumentsInTheOrderThatTheServerExpects) {
+    load();
+    signIn();
+    const auto sent = [this] {
+        settle();
+        const ReqVo command = lastCommand();
+        return std::to_string(command.cmd) + Json(command.paras).text();
+    };
+    const TaskProc& tasks = TaskProc::Instance();
+    const auto weekly = Enum_ActiveType::WeekTask;
+    const std::pair<std::function<void()>, const char*> cases[] = {
+        {[&] { user.SetAnimation(1); }, "6004[1]"},
+        {[&] { user.ReplaceHeadImg("langIcon"); }, R"(6005["langIcon"])"},
+        {[&] { user.DelUserUid(); }, "6006[]"},
+        {[&] { user.RemoveNewHeadImgTip(); }, "6007[]"},
+        {[&] { user.ReadAnnouncement(4); }, "6008[4]"},
+        {[&] { user.ResetUnlockInfo(1, 9); }, "6009[1,9]"},
+        {[&] { user.SetUserNickName("小红"); }, R"(6010["小红"])"},
+        {[&] { user.CompleteNewbieGuide(5, true); }, "6011[5,true]"},
+        {[&] { user.ResetGuideInfo(6); }, "6012[6]"},
+        {[&] { tasks.ActiveTaskRewardSettle(17, {}); }, "6204[17]"},
+        {[&] { tasks.ReceiveActivePointBoxReward(weekly, 40, {}); }, "6205[3,40]"},
+        {[&] { tasks.TaskPrizesAllreceived(weekly, {}); }, "6206[3]"},
+        {[&] { tasks.LookGuangGao({}); }, "6207[]"},
+        {[&] { tasks.TaskBoxReceived(weekly, {}); }, "6208[3]"},
+    };
+    for (const auto& [give, words] : cases) {
+        give();
+        EXPECT_EQ(sent(), words);
+    }
+}
+
 struct PowerListener {
     std::vector<FightPowerChangedEvent> heard;
     void hear(const FightPowerChangedEvent& event) { heard.push_back(event); }
@@ -247,6 +279,16 @@ TEST_F(ProxiesTest, TheWorldHearsOfGoodLuck) {
     EXPECT_EQ(texts[1], "恭喜玩家<color=#e68a5a>小明</color>第3关,获得了<color=#e68a5a>红玉</color>宝石！");
     EXPECT_EQ(texts[2], "恭喜玩家<color=#e68a5a>小明</color>在商店中获得了<color=#02dcff>青衣</color>皮肤!");
     EXPECT_EQ(texts[3], "");
+}
+
+TEST_F(ProxiesTest, WithoutBroadcastsNobodyIsAsked) {
+    SystemProxy::BroadcastTag = false;
+    bool isEmpty = false;
+    SystemProxy::Instance().Request(now, [&](const SystemProxyRetVo& ret) { isEmpty = ret.sysMessage.empty(); });
+    SystemProxy::BroadcastTag = true;
+    EXPECT_TRUE(isEmpty);
+    settle();
+    EXPECT_TRUE(asked().empty());
 }
 
 // When a function opens: its conditions against a player who has fought in stage 1001 and won two tiers there.

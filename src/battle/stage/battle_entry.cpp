@@ -103,17 +103,21 @@ void BattleEntry::destroyed() {
     clearBattleWorld();
 }
 
-// The tables that were packed beside the program.
+// The tables that were packed beside the program, and the battle's records of them.
 static bool loadPackedData() {
-    if (GameConfigData::IsReady()) return true;
-    std::ifstream file(Files::gameFolder() + "/../Client.msgp", std::ios::binary);
-    const std::string bytes(std::istreambuf_iterator<char>(file), {});
     try {
-        if (!bytes.empty()) GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+        if (!GameConfigData::IsReady()) {
+            std::ifstream file(Files::gameFolder() + "/../Client.msgp", std::ios::binary);
+            const std::string bytes(std::istreambuf_iterator<char>(file), {});
+            if (!bytes.empty()) GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+        }
+        if (!GameConfigData::IsReady()) return false;
+        SharedStaticTool::Build();
+        return true;
     } catch (const DataError& error) {
         LogHelper::LogError(std::string("Client.msgp: ") + error.what());
+        return false;
     }
-    return GameConfigData::IsReady();
 }
 
 static Player newPlayer(int gateId) {
@@ -132,7 +136,6 @@ static Player newPlayer(int gateId) {
 bool tryStage() {
     const int gateId = StrParser::TryParse<int>(Settings::get("stage")).value_or(0);
     if (!gateId || !loadPackedData() || !GameConfigData::Ins().Gate().find(gateId)) return false;
-    SharedStaticTool::Build();
     SignedIn::player = newPlayer(gateId);
     currentFight = {.gateId = gateId, .model = E_FightModel::MainPlot};
     FightServer::current = nullptr; // no server knows of this fight

@@ -119,21 +119,21 @@ static void drainExp(GateManager& gate) {
     if (sum >= 1) gate.AddExp(sum);
 }
 
-static void drainGold(GateManager& gate) {
+static void drainGold(GateManager& gate, EventSender bridge) {
     const std::int64_t sum = sumOf(takeAll(queues.gold));
     if (sum < 1) return;
     gate.AddGold(sum);
-    EventManager::Fire(EcsPickItemEvent{2, int(sum)});
+    EventManager::Fire(bridge, EcsPickItemEvent(2, sum));
 }
 
-static void drainHp(GateManager& gate) {
+static void drainHp(GateManager& gate, EventSender bridge) {
     for (const HpReport& report : takeAll(queues.hp)) {
         if (report.playerId) {
             gate.AddAIHp(float(report.val));
             continue;
         }
         gate.AddHp(float(report.val));
-        EventManager::Fire(EcsAddHeroHp{report.val});
+        EventManager::Fire(bridge, EcsAddHeroHp(report.val));
     }
 }
 
@@ -160,11 +160,11 @@ void BattleEventAcceptor::frame() {
     updateTime = drainInterval;
     GateManager& gate = GateManager::Instance();
     drainExp(gate);
-    drainGold(gate);
-    drainHp(gate);
+    drainGold(gate, this);
+    drainHp(gate, this);
     for (const ItemReport& item : takeAll(queues.items)) {
         gate.AddItem(item.itemid, item.num);
-        EventManager::Fire(EcsPickItemEvent{item.itemid, item.num});
+        EventManager::Fire(this, EcsPickItemEvent(item.itemid, item.num));
     }
     drainKills(gate);
     const auto bossHp = takeAll(queues.bossHp);

@@ -90,7 +90,7 @@ OrderedMap<int, int> WaveManager::MonsterSummary(int gateId) {
         if (id > 0) monsters[id] = std::max(monsters.get(id), count);
     };
     for (const sm_waves& wave : wavesOf(gateId)) {
-        for (const Int2 share : parseShares(wave.monsterIds)) add(share.x, share.y);
+        for (const Int2 share : Fixed16Int2s::Parse(wave.monsterIds)) add(share.x, share.y);
         add(wave.bossId, 1);
         for (const int event : StrParser::Parser(wave.events).CommaInt()) events.push_back(event);
     }
@@ -199,7 +199,7 @@ static void fillPool(const Fixed16Int2s& shares) {
 static void announceWave(const WaveState& wave) {
     const sm_waves& row = *wave.Mo;
     const GateBuff_Monster& challenge = BattleSharedData::gateBuff_Monster;
-    const Fixed16Int2s shares = parseShares(row.monsterIds);
+    const Fixed16Int2s shares = Fixed16Int2s::Parse(row.monsterIds);
     fillPool(shares);
     WaveManager::NotifyECS(WaveComponent{
         .monsterIds = shares,

@@ -1,69 +1,68 @@
 #pragma once
 
+#include "core/events/event_handler.h"
 #include "core/singleton.h"
 
-#include <any>
-#include <array>
-#include <cstring>
-#include <functional>
-#include <list>
-#include <map>
-#include <typeindex>
-#include <vector>
+#include <concepts>
+#include <memory>
 
-// News for whoever cares. An event is any plain struct; its handlers are methods that take it:
+namespace core {
+template<class T> class EventPool;
+}
+
+// News for whoever cares. An event is a `GameEvent`; its handlers are methods that take it:
 //
-//     EventManager::Subscribe(this, &UI_TopMessageWindow::onFightPowerChanged);
-//     EventManager::Fire(ChangeFightPowerEvent{E_FightPowerChangeReason::Gem_Set});
+//     EventManager::Subscribe(this, &UI_TopMessageWindow::ShowPower);
+//     EventManager::Fire(this, ChangeFightPowerEvent(E_FightPowerChangeReason::Gem_Set));
 //
 // Handlers are called once a frame on the main thread, in the order in which they subscribed. They may subscribe and
-// unsubscribe handlers meanwhile. An object unsubscribes before it goes.
+// unsubscribe handlers meanwhile. What the bus refuses, such as the same handler twice, becomes a warning in the log.
 class EventManager : public SingletonComponent<EventManager> {
 public:
-    // A second subscription of the same method of the same object is refused with a warning.
-    template<class Target, class Event> static void Subscribe(Target* target, void (Target::*method)(const Event&)) {
-        Instance().subscribe(typeid(Event), handler(target, method));
+    using Handler = EventHandler<GameEventArgs>;
+
+    EventManager();
+    ~EventManager() override;
+
+    static void Subscribe(int id, const Handler& handler);
+    static void Unsubscribe(int id, const Handler& handler);
+    static bool Check(int id, const Handler& handler);
+    // It hears the events that nobody else does.
+    static void SetDefaultHandler(const Handler& handler);
+
+    // The same under the id of the event that a method takes.
+    template<class Target, class Method> static void Subscribe(Target* target, Method method) {
+        Subscribe(idOf(method), {target, method});
     }
-    template<class Target, class Event> static void Unsubscribe(Target* target, void (Target::*method)(const Event&)) {
-        Instance().unsubscribe(typeid(Event), handler(target, method));
+    template<class Target, class Method> static void Unsubscribe(Target* target, Method method) {
+        Unsubscribe(idOf(method), {target, method});
     }
-    template<class Target, class Event> static bool Check(Target* target, void (Target::*method)(const Event&)) {
-        return Instance().has(typeid(Event), handler(target, method));
+    template<class Target, class Method> static bool Check(Target* target, Method method) {
+        return Check(idOf(method), {target, method});
     }
-    template<class Event> static int Count() { return int(Instance().handlers[typeid(Event)].size()); }
 
     // Queues an event for this frame's news, or the next one's. From any thread.
-    template<class Event> static void Fire(Event event) { Instance().queue(std::move(event)); }
+    static void Fire(EventSender sender, std::unique_ptr<const GameEventArgs> event);
+    template<std::derived_from<GameEventArgs> Event> static void Fire(EventSender sender, Event event) {
+        Fire(sender, std::make_unique<const Event>(std::move(event)));
+    }
+    template<std::derived_from<GameEventArgs> Event> static void Fire(Event event) { Fire(nullptr, std::move(event)); }
     // Delivers it at once.
-    template<class Event> static void FireNow(const Event& event) { Instance().deliver(event); }
+    static void FireNow(EventSender sender, const GameEventArgs& event);
+
+    static int Count(int id);       // its handlers
+    static int EventHandlerCount(); // the ids that have any
+    static int EventCount();        // the events that wait
+    static void Shutdown();         // drops all events and handlers
 
 private:
-    // Two handlers are the same when they call the same method of the same object.
-    struct Handler {
-        const void* target;
-        std::array<char, 2 * sizeof(void*)> method;
-        std::function<void(const std::any& event)> call;
-
-        bool operator==(const Handler& other) const { return target == other.target && method == other.method; }
-    };
-    using Handlers = std::list<Handler>;
-    struct Delivery;
-
-    template<class Target, class Event> static Handler handler(Target* target, void (Target::*method)(const Event&)) {
-        Handler handler{target, {}, [=](const std::any& event) { (target->*method)(*std::any_cast<Event>(&event)); }};
-        static_assert(sizeof method == sizeof handler.method);
-        std::memcpy(handler.method.data(), &method, sizeof method);
-        return handler;
+    template<class Target, class Event> static int idOf(void (Target::*)(const Event&)) { return Event::Id(); }
+    template<class Target, class Event> static int idOf(void (Target::*)(EventSender, const Event&)) {
+        return Event::Id();
     }
 
     void frame() override;
     void DoOnDestroy() override;
-    void queue(std::any event);
-    void deliver(const std::any& event);
-    void subscribe(std::type_index event, Handler handler);
-    void unsubscribe(std::type_index event, const Handler& handler);
-    bool has(std::type_index event, const Handler& handler);
 
-    std::map<std::type_index, Handlers> handlers;
-    std::vector<Delivery*> deliveries; // under way, one within the other
+    const std::unique_ptr<core::EventPool<GameEventArgs>> pool;
 };

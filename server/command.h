@@ -50,6 +50,7 @@ void addGemCommands(Commands& commands);
 void addTreasureCommands(Commands& commands);
 void addTreasureHuntCommands(Commands& commands);
 void addFightCommands(Commands& commands);
+void addDuelCommands(Commands& commands);
 void addStageCommands(Commands& commands);
 void addTowerCommands(Commands& commands);
 void addWorldBossCommands(Commands& commands);

@@ -171,13 +171,7 @@ static Answer sweep(Call& call) {
         more};
 }
 
-// Who duels here alone meets a copy of himself.
-static Answer opponent(Call&) {
-    return {{"uid", "zoneid", "ageRange", "baseInfo", "privateState", "active", "store", "gates", "heros", "task"}};
-}
-
 void addFightCommands(Commands& commands) {
-    commands[CmdCode::fight_PvP_GetPlayerData] = opponent;
     commands[CmdCode::fight_startFight] = start;
     commands[CmdCode::fight_settle] = settle;
     commands[CmdCode::fihgt_ReliveCost] = revive;

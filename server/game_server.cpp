@@ -55,6 +55,7 @@ GameServer::GameServer() {
     addTreasureCommands(commands);
     addTreasureHuntCommands(commands);
     addFightCommands(commands);
+    addDuelCommands(commands);
     addStageCommands(commands);
     addTowerCommands(commands);
     addWorldBossCommands(commands);

@@ -40,6 +40,7 @@ struct PlayerRecord {
     Counts today, thisWeek, ever;           // for the tasks
     Counts drawsToday, draws;               // of supplies and armament, by section and id
     int fightingGate = 0;                   // the stage that was started and not yet settled
+    int duels = 0;                          // rivals met so far
     int bossTurn = 0;                       // of the world boss that the player knows
     OrderedMap<int, std::int64_t> bossHurt; // the most that one fight has brought, by turn
     std::int64_t onlineSince = 0;           // the moment up to which today's online time is counted
@@ -51,7 +52,7 @@ struct PlayerRecord {
     std::vector<DoneCommand> done;            // the newest last
 
     FIELDS(player, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossHurt, onlineSince, finishedGuides,
-        letters, news, milestones, done, drawsToday, draws, giftCodes)
+        duels, letters, news, milestones, done, drawsToday, draws, giftCodes)
 };
 
 int serverNow(); // in Unix seconds

@@ -1,7 +1,10 @@
 #include "battle/mirror/opponent.h"
+#include "battle/mirror/slots.h"
 #include "battle/stage/gate_manager.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/hero.h"
+#include "config/heroes.h"
+#include "config/store.h"
 #include "engine/world/world.h"
 #include "main_scene.h"
 #include "services/fight_proxy.h"
@@ -9,7 +12,7 @@
 
 using namespace Driver;
 
-// The player meets a copy of itself, which the server sends.
+// A new player meets the first of the server's rivals.
 class DuelPlay : public MainScenePlay {
 protected:
     void SetUp() override {
@@ -31,7 +34,9 @@ protected:
 TEST_F(DuelPlay, WhoWearsTheOpponentDownWins) {
     picture("duel_1_begins");
     const std::int64_t before = opponent().HP;
-    EXPECT_EQ(opponent().HPMax, 100 * playerAttribute.HPMax);
+    EXPECT_EQ(opponent().HPMax, 100 * GameConfigData::GetheroMo(1101)->hp);
+    EXPECT_EQ(GateManager::Instance().ai_BattleInfo->skill_zhudong, (std::vector{5001001, 6011001}));
+    EXPECT_EQ(battleWorld().one<PvpSkillHuoJianQiangMo>().skillData.damage, 8) << "its attack times the skill's rate";
     passGame(4);
     picture("duel_2_blows");
     EXPECT_LT(opponent().HP, before) << "the hero's skill finds it";

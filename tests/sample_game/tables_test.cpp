@@ -3,6 +3,7 @@
 #include "tables/moment.h"
 
 #include "config/activities.h"
+#include "config/skills.h"
 #include "config/store.h"
 #include "config/world_boss.h"
 
@@ -112,6 +113,15 @@ TEST(SampleGame, TheClientLoadsThePackedTablesAndFindsEventsUnderWay) {
         EXPECT_GT(std::stoll(window.endTs), today) << hunt;
     }
     EXPECT_EQ(store.Worldboss_Turnnum()[0].startTs, std::to_string(today));
+}
+
+TEST(SampleGame, EachStarOfTheAuraHasASizeOfItsOwn) {
+    std::ostringstream out;
+    Faults faults(out);
+    GameConfigData::InitMsgp(writeDocument(Game(sample, assets, today, faults).data));
+    for (int id = 6003002; id <= 6003006; ++id)
+        EXPECT_GT(GameConfigData::GetskillsMo(id)->bullet_size, GameConfigData::GetskillsMo(id - 1)->bullet_size)
+            << id << " would not reach an aura that burns already";
 }
 
 TEST(SampleGame, TimesCountFromMidnightInChina) {

@@ -127,7 +127,7 @@ static const std::vector<Columns>& columnForms() {
         {"fabao", "star", between(1, 6)},
         {"fabao", "skillIds", predicates},
         {"fabao", "upgrade_cost convert_golds", maybe(stack)},
-        {"fabao", "category", between(1, 2)},
+        {"fabao", "category", between(0, 2)},
         {"fabao", "element", between(0, 6)},
         {"fabao", "icon image", drawing},
         {"pet_skills", "icon", drawing},

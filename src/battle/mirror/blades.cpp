@@ -3,8 +3,12 @@
 // Blades leave on all sides and turn to the hero, back from the edges of the screen, until their last second. Super
 // ones wind outwards, faster and faster.
 
+namespace {
+
 struct PvpSkillXZLJComponentData : PacedBullet {};
 struct PvpSkillZLJLV6ComponentData : PacedBullet {};
+
+}
 
 static constexpr float turning = 300;    // degrees a second
 static constexpr float straightTime = 1; // the last seconds, without a turn

@@ -1,12 +1,17 @@
 #include "battle/mirror/mirror.h"
+#include "engine/log.h"
 
 // Bricks are thrown up and tumble down; in their super form they are seals that spin away on all sides. Either breaks
 // at its first hit.
+
+namespace {
 
 struct PvpQZComponentData : SkillBullet {
     float horizontalRandom = 0, angularRandom = 0; // units and radians a second
 };
 struct PvpSFKDYComponentData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();
@@ -18,12 +23,14 @@ static void cast(Step& step) {
             if (isSuper(cast.skill)) {
                 bullet.aim(360 / float(count) * float(i));
                 cast.release(templates.SiFangKongDongYinEntity, PvpSFKDYComponentData{bullet});
+                logInfo("创建了四方空洞印");
                 continue;
             }
             PvpQZComponentData brick{bullet};
             brick.horizontalRandom = float(cast.random.below(6)) - 3;
             brick.angularRandom = float(cast.random.below(10)) - 5;
             makeHostile(step, templates.QingZhuanEntity, parked(cast.from), brick, Motion{});
+            logInfo("创建了青砖");
         }
     });
 }

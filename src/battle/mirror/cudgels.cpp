@@ -3,6 +3,8 @@
 // Cudgels swing where the opponent stands and strike the hero within their reach. Super ones come down, and the ground
 // carries the blow to the hero wherever it is.
 
+namespace {
+
 struct PvpSkillJGBComponentData : SkillBullet {
     float elapsedTime = 0; // since it was drawn
     float bullet_explodeRange = 0;
@@ -11,6 +13,8 @@ struct PvpSkillJGB99ComponentData : SkillBullet {
     float bombDelayTime = 0; // since it was raised
     bool isBomb = false;
 };
+
+}
 
 static constexpr float strikingTime = 0.05f, fuse = 0.21f; // seconds
 

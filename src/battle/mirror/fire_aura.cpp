@@ -1,20 +1,23 @@
 #include "battle/mirror/mirror.h"
 
-// A ring of fire stays around the opponent and burns the hero inside it. It is lit once; when the skill grows the ring
-// grows with it, until a super ring takes its place.
+// A ring of fire stays where the opponent has lit it and burns the hero inside it. It is lit once; when the skill grows
+// the ring grows with it, until a super ring takes its place.
+
+namespace {
 
 struct PvpSkillSHZComponentData : PulsingBullet {
     float reach = 0;
 };
 struct PvpSkillSJSHZComponentData : PvpSkillSHZComponentData {};
 
+}
+
 static bool isCreated = false, isCreatedSupper = false;
 
 static void start(Step&) { isCreated = isCreatedSupper = false; }
 
-static PvpSkillSHZComponentData ringOf(const MirrorCast& cast, int index) {
-    const EcsSkillMo& skill = cast.skill;
-    return {{cast.bullet(index), 0, skill.hitBoxDelay}, isSuper(skill) ? skill.bullet_explodeRange : skill.bullet_size};
+static PvpSkillSHZComponentData ringOf(const SkillBullet& bullet, const EcsSkillMo& skill) {
+    return {{bullet, 0, skill.hitBoxDelay}, isSuper(skill) ? skill.bullet_explodeRange : skill.bullet_size * 0.5f};
 }
 
 static void light(const MirrorCast& cast) {
@@ -23,7 +26,7 @@ static void light(const MirrorCast& cast) {
     (isStrong ? isCreatedSupper : isCreated) = true;
     const auto& templates = cast.step.world.one<SkillConfigData>();
     for (int i = 0; i < cast.skill.bullet_num; ++i) {
-        const PvpSkillSHZComponentData ring = ringOf(cast, i);
+        const PvpSkillSHZComponentData ring = ringOf(cast.bullet(i), cast.skill);
         if (isStrong)
             cast.release(templates.ShiJueShenHuoZhaoEntity, PvpSkillSJSHZComponentData{ring});
         else
@@ -31,11 +34,11 @@ static void light(const MirrorCast& cast) {
     }
 }
 
-// A ring goes with the opponent, and learns what the skill has learnt.
+// A ring learns what the skill has learnt, but only when that changes its size.
 static void refresh(const MirrorCast& cast, PvpSkillSHZComponentData& ring) {
-    ring.createPos = cast.from;
     if (ring.scale == cast.skill.bullet_size) return;
-    PvpSkillSHZComponentData grown = ringOf(cast, 0);
+    PvpSkillSHZComponentData grown = ringOf(cast.rolledBullet(0), cast.skill);
+    grown.createPos = ring.createPos;
     grown.bMove = ring.bMove;
     grown.delayTime = ring.delayTime;
     grown.timer = ring.timer;
@@ -57,11 +60,10 @@ static void cast(Step& step) {
 
 template<class Ring> static void burn(Step& step) {
     step.world.each([&](Entity self, Ring& ring, Transform& place) {
-        if (!ring.bMove) {
-            appears(ring, place, step.dt);
-            return;
-        }
-        place = {ring.createPos, ring.scale};
+        const bool wasLit = ring.bMove;
+        if (!wasLit && !leaves(ring, step.dt)) return;
+        place = {ring.createPos, ring.reach}; // at scale 1 its drawing reaches 1
+        if (!wasLit) return;
         ring.liveTime -= step.dt;
         if (ring.liveTime <= 0) return step.next.destroy(self);
         burnHero(step, ring.timer, ring.interval, place.position, ring.reach, ring.damage);

@@ -4,11 +4,15 @@
 
 // Pillars of fire fall on the hero and around it, and leave ground that burns it.
 
+namespace {
+
 struct PvpSkillYHZComponentData : SkillYHZComponentData {
     float bullet_explodeRange = 0; // of its fire
 };
 struct PvpSkillYHZLV6ComponentData : PvpSkillYHZComponentData {};
 struct PvpSkillTrapComponentData : SkillTrapComponentData {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

@@ -3,11 +3,15 @@
 // Flying swords dart out anywhere, turn to the hero while they slow down, and then strike. Super ones leave as a ring
 // that winds outwards, swing round to the hero and break at their first hit.
 
+namespace {
+
 struct PvpFeiJianComponentData : SkillBullet {
     float longUpTime = 0; // seconds since it left
     float cunSpeed = 0;   // while it turns
 };
 struct PvpFeiJianSuperComponentData : PvpFeiJianComponentData {};
+
+}
 
 static constexpr float braking = 3;                       // a second, while they turn
 static constexpr float turning = 500, superTurning = 300; // degrees a second
@@ -18,6 +22,7 @@ static void cast(Step& step) {
         for (int i = 0; i < cast.skill.bullet_num; ++i) {
             PvpFeiJianComponentData sword{cast.rolledBullet(i)};
             if (!isSuper(cast.skill)) {
+                sword.moveDir = cast.aim(); // it takes any way when it leaves, but an aim may move the chance on
                 cast.release(templates.FeiJianEntity, sword);
                 continue;
             }

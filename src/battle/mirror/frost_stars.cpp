@@ -1,87 +1,85 @@
+#include "battle/skills/frost_stars.h"
+
 #include "battle/mirror/mirror.h"
-#include "battle/mirror/opponent.h"
 
-// Frost stars fall where the hero stood at the cast. They burst when they land and, weaker, when they melt. A super
-// star that lands on the hero sends another one after; the dragon prince, to whom they belong, adds his own.
+// Frost stars fall where the hero stood at the cast. They burst when they land and, weaker, when they melt. Super ones
+// seek monsters as the hero's do, which in a duel is the opponent itself: they take no hit points from those, and only
+// their melting wounds a hero who stands close by.
 
-struct PvpSDXXComponentData : SkillBullet {};
-struct PvpSDXXSuperComponentData : SkillBullet {
-    int extraHeroId = 0;
-    Int6 extraSkillId;
-};
+namespace {
+
+struct PvpSDXXComponentData : FrostStar {};
+struct PvpSDXXSuperComponentData : FrostStar {};
+struct PvpSDXX99ComponentData : SkillBullet {};     // comes with a super one when the hero is the dragon prince
+struct PvpSDXXSuper2ComponentData : SkillBullet {}; // sent after a super one
+
+}
 
 static void cast(Step& step) {
-    const auto& templates = step.world.one<SkillConfigData>();
     eachMirrorCast<PvpSkillShuangDongXinXingMo>(step, [&](const MirrorCast& cast, SkillSlot&) {
         const EcsSkillMo& skill = cast.skill;
+        const Entity original = frostStarTemplate(step, skill);
         for (int i = 0; i < skill.bullet_num; ++i) {
-            SkillBullet star = cast.bullet(i);
+            FrostStar star{cast.bullet(i), i == 0, skill.extraHeroId, skill.extraSkillId};
             star.createPos = playerAttribute.pos;
             if (isSuper(skill))
-                cast.release(templates.ShuangDongXinXing6Entity,
-                    PvpSDXXSuperComponentData{star, skill.extraHeroId, skill.extraSkillId});
+                makeHostile(step, original, parked(star.createPos), PvpSDXXSuperComponentData{star});
             else
-                cast.release(templates.ShuangDongXinXingEntity, PvpSDXXComponentData{star});
+                makeHostile(step, original, parked(star.createPos), PvpSDXXComponentData{star});
         }
     });
 }
 
-static PvpBoomComponentData burstOf(const SkillBullet& star, float share) {
-    PvpBoomComponentData burst{blastOf(star, eSkillType::ShuangDongXinXing)};
-    burst.damage = truncated(float(star.damage) * share);
-    burst.hitInterval = burst.hitIntervalTime = 0;
-    return burst;
-}
-
-template<class Star, class OnLanded> static void drop(Step& step, OnLanded&& onLanded) {
-    const Entity burst = step.world.one<EffectConfigData>().ShuangDongXinXingBoomEntity;
-    step.world.each([&](Entity self, Star& star, Transform& place) {
-        if (!star.bMove) {
-            if (!leaves(star, step.dt)) return;
-            place = {star.createPos, star.scale};
-            step.next.add(self, burstOf(star, 1));
-            return onLanded(star);
-        }
-        star.liveTime -= step.dt;
-        if (star.liveTime > 0) return;
-        step.next.make(burst, Transform{place.position, star.scale}, EffectDeletData{5}, burstOf(star, 0.4f));
-        step.next.destroy(self);
-    });
+template<class Star, class Land> static void drop(Step& step, Land&& land) {
+    dropFrostStars<PvpBoomComponentData, Star>(step, land);
 }
 
 static void dropStars(Step& step) {
-    drop<PvpSDXXComponentData>(step, [](const SkillBullet&) {});
-}
-
-static void addOwnStars(Step& step, const PvpSDXXSuperComponentData& star) {
-    const OpponentData* opponent = step.world.find<OpponentData>();
-    if (!opponent || opponent->typeID != star.extraHeroId) return;
-    const EcsSkillMo* skill = SharedStaticTool::skillInfo.find(mirrored(star.extraSkillId[opponent->starLV]));
-    if (!skill) return;
-    const auto& templates = step.world.one<SkillConfigData>();
-    const Entity original = isSuper(*skill) ? templates.ShuangDongXinXing6Entity : templates.ShuangDongXinXingEntity;
-    for (int i = 1; i <= skill->bullet_num; ++i) {
-        SkillBullet own = plainBulletOf(*skill, i, star.playerID);
-        own.createPos = playerAttribute.pos;
-        makeHostile(step, original, parked(own.createPos), PvpSDXXComponentData{own});
-    }
-}
-
-static void dropSuperStars(Step& step) {
-    drop<PvpSDXXSuperComponentData>(step, [&](const PvpSDXXSuperComponentData& star) {
-        if (isNearHero(star.createPos, star.scale)) {
-            PvpSDXXComponentData next{star};
-            next.bMove = false;
-            next.delayTime = 0.05f;
-            next.createPos = playerAttribute.pos;
-            makeHostile(step, step.world.one<SkillConfigData>().ShuangDongXinXing6Entity, parked(next.createPos), next);
-        }
-        addOwnStars(step, star);
+    drop<PvpSDXXComponentData>(step, [&](Entity self, const SkillBullet& star, Transform& place) {
+        place.position = star.createPos;
+        step.next.add(self, PvpBoomComponentData{burstOf(star)});
     });
+}
+
+static void dropExtraStars(Step& step) {
+    drop<PvpSDXX99ComponentData>(step, [&](Entity self, SkillBullet& star, Transform& place) {
+        place.position = star.createPos = placeOnAny(step, star);
+        step.next.add(self, PvpBoomComponentData{burstOf(star)});
+    });
+}
+
+static void addExtraStars(Step& step, const FrostStar& star) {
+    if (playerAttribute.playerTypeID != star.extraHeroId) return;
+    const EcsSkillMo* skill = SharedStaticTool::skillInfo.find(mirrored(star.extraSkillId[playerAttribute.starLV]));
+    if (!skill) return;
+    const MirrorCast cast{step, *skill, star.playerID, playerAttribute.pos, step.world.one<Random>()};
+    for (int i = 1; i <= skill->bullet_num; ++i)
+        cast.release(frostStarTemplate(step, *skill), PvpSDXX99ComponentData{cast.rolledBullet(i)});
+}
+
+// Only the first of a cast comes down to be seen. The others strike from where they waited, and melt there in vain.
+static void dropSuperStars(Step& step) {
+    const Entity original = step.world.one<SkillConfigData>().ShuangDongXinXing6Entity;
+    drop<PvpSDXXSuperComponentData>(step, [&](Entity, FrostStar& star, Transform& place) {
+        star.createPos = placeFor(step, star);
+        if (star.isMain) place.position = star.createPos;
+        hitAndFollow(step, star, [&](const SkillBullet& next) {
+            makeHostile(step, original, Transform{next.createPos, 0}, PvpSDXXSuper2ComponentData{next},
+                DebugName{"SDXXSuper2"});
+        });
+        addExtraStars(step, star);
+    });
+}
+
+static void dropNextStars(Step& step) {
+    drop<PvpSDXXSuper2ComponentData>(
+        step, [&](Entity, const SkillBullet& star, Transform&) { hitAround(step, star, [](const MonsterData&) {}); });
 }
 
 void addMirrorFrostStars(Schedule& schedule) {
     addMirrorCaster<PvpSkillShuangDongXinXingMo>(schedule, "CreatePvpShuangDongXinXingSystem", cast);
     addBullets<PvpSDXXComponentData>(schedule, "PvpSDXXSystem", dropStars);
+    addBullets<PvpSDXX99ComponentData>(schedule, "PvpSDXX99System", dropExtraStars);
     addBullets<PvpSDXXSuperComponentData>(schedule, "PvpSDXXSuperSystem", dropSuperStars);
+    addBullets<PvpSDXXSuper2ComponentData>(schedule, "PvpSDXXSuper2System", dropNextStars);
 }

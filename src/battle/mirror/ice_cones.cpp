@@ -4,10 +4,14 @@
 
 // Ice cones in a fan, and every few casts a band of frost cones. The first hit of a risen cone breaks it into shards.
 
+namespace {
+
 struct PvpBZComponentData : SkillBullet {};  // a cone
 struct PvpBZ2ComponentData : SkillBullet {}; // a shard
 struct PvpBZ3ComponentData : SkillBullet {}; // a cone that does not break
 struct PvpBFBComponentData : SkillBullet {}; // a frost cone
+
+}
 
 static void castCones(const MirrorCast& cast) {
     const EcsSkillMo& skill = cast.skill;

@@ -4,8 +4,12 @@
 
 // Lightning strikes where the hero stood at the cast; who has moved on by then is spared.
 
+namespace {
+
 struct PvpSDComponentData : SkillBullet {};
 struct PvpSDLV6ComponentData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

@@ -77,6 +77,7 @@ void addMirrorSkills(Schedule& schedule) {
     addMirrorWheels(schedule);
     addMirrorSandstorms(schedule);
     addMirrorSwordVolleys(schedule);
+    addMirrorSpareSwords(schedule);
     addMirrorPalms(schedule);
     addMirrorSpears(schedule);
     addMirrorBricks(schedule);

@@ -91,6 +91,7 @@ void addMirrorCudgels(Schedule& schedule);
 void addMirrorWheels(Schedule& schedule);
 void addMirrorSandstorms(Schedule& schedule);
 void addMirrorSwordVolleys(Schedule& schedule);
+void addMirrorSpareSwords(Schedule& schedule);
 void addMirrorPalms(Schedule& schedule);
 void addMirrorSpears(Schedule& schedule);
 void addMirrorBricks(Schedule& schedule);

@@ -51,8 +51,6 @@ static void followRequests(Step& step) {
         const Vec3 place = step.world.get<Transform>(self)->position;
         opponent.HP = props.hp;
         opponent.HPMax = props.hpMax;
-        opponent.typeID = props.typeID;
-        opponent.starLV = props.Starlvl;
         if (MonsterData* monster = step.world.get<MonsterData>(self))
             monster->moveSpeed = props.speed * PlayerCreateSystem::moveSpeed * pace;
         if (props.hpChange >= 1) showDamageText(step.next, place, eDamageType::AddHP, props.hpChange);
@@ -62,25 +60,13 @@ static void followRequests(Step& step) {
     });
 }
 
-// As many hit points as a hero has are worth a fallen monster.
-static void payExperience(Step& step, OpponentData& opponent, std::int64_t lost) {
-    static constexpr int worth = 3, heroes = 100;
-    const std::int64_t price = opponent.HPMax / heroes;
-    if (price < 1) return;
-    opponent.unpaid += lost;
-    if (const std::int64_t fallen = opponent.unpaid / price)
-        step.next.send(EventAcceptorDataRequest{.val = fallen * worth, .type = eBattleEventType::Exp});
-    opponent.unpaid %= price;
-}
-
 // What the hero's skills have taken from it goes to the stage.
 static void reportHits(Step& step) {
-    step.world.each([&](OpponentData& opponent, MonsterData& monster, HPProgressData& health) {
+    step.world.each([&](const OpponentData& opponent, MonsterData& monster, HPProgressData& health) {
         health.progress = opponent.HPMax > 0 ? double(opponent.HP) / double(opponent.HPMax) : 0;
         if (monster.hp == endurance) return;
         step.next.send(
             EventAcceptorDataRequest{.val = monster.hp - endurance, .type = eBattleEventType::Hp, .playerID = 1});
-        payExperience(step, opponent, endurance - monster.hp);
         monster.hp = endurance;
     });
 }

@@ -1,8 +1,8 @@
-#include "battle/mirror/mirror.h"
+#include "battle/mirror/palms.h"
 
 // Demon palms reach for where the hero stands when they leave. Those that have not left go with a dead hero.
 
-struct PvPMoZhangData : SkillBullet {};
+static constexpr float turning = 50; // degrees a second
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();
@@ -13,13 +13,24 @@ static void cast(Step& step) {
     });
 }
 
+static void steer(PvPMoZhangData& palm, Transform& place, float dt) {
+    if (distance(place.position, playerAttribute.pos) < 1)
+        palm.isLockTarget = false;
+    else
+        palm.aim(turnTo(place, playerAttribute.pos, turning * dt));
+}
+
 static void flyPalms(Step& step) {
-    step.world.each([&](Entity self, PvPMoZhangData& palm, const Transform&) {
-        if (palm.bMove) return;
-        if (playerAttribute.HP <= 0) step.next.destroy(self);
-        palm.aim(angleOf(playerAttribute.pos - palm.createPos));
+    const Entity effect = step.world.one<EffectConfigData>().MoZhangBoomEntity;
+    step.world.each([&](Entity self, PvPMoZhangData& palm, Transform& place) {
+        if (!palm.bMove) {
+            if (playerAttribute.HP <= 0) return step.next.destroy(self);
+            palm.aim(angleOf(playerAttribute.pos - palm.createPos));
+        } else if (palm.isLockTarget) {
+            steer(palm, place, step.dt);
+        }
+        if (fly(step, self, palm, place)) strikeHero(step, self, palm, place, effect);
     });
-    flyAtHero<PvPMoZhangData>(step, step.world.one<EffectConfigData>().MoZhangBoomEntity);
 }
 
 void addMirrorPalms(Schedule& schedule) {

@@ -3,12 +3,16 @@
 // Sandstorms run to where the hero stood, then to where it stands now. Strong ones split off a small storm with their
 // first hit; super ones run straight on and leave sand on the ground when they are spent.
 
+namespace {
+
 struct PvpLSMTComponentData : PacedBullet {
     Vec3 targetPoint;
 };
-struct PvpLSMTXiaoComponentData : PvpLSMTComponentData {};   // a small one
-struct PvpLSMTSuperComponentData : PvpLSMTComponentData {};  //
+struct PvpLSMTXiaoComponentData : PvpLSMTComponentData {}; // a small one
+struct PvpLSMTSuperComponentData : PvpLSMTComponentData {};
 struct PvpLSMTSuper2ComponentData : PvpLSMTComponentData {}; // sand on the ground
+
+}
 
 static constexpr int splitsFrom = 4; // stars
 static constexpr float sandTime = 6; // seconds

@@ -15,7 +15,9 @@ struct PvPSkillMoZhangMo : SkillSlot {};
 struct PvpSkillHuoJianQiangMo : SkillSlot {};
 struct PvpQingZhuanMo : SkillSlot {};
 struct PvpSkillShuangDongXinXingMo : SkillSlot {};
-struct PvpSkillShenHuoZhaoMo : SkillSlot {};
+struct PvpSkillShenHuoZhaoMo : SkillSlot {
+    static inline int HasUpdate = 0;
+};
 struct PvpSkillYanHuoZhuMo : SkillSlot {};
 struct PvpSkillZhanLongJueMo : SkillSlot {};
 

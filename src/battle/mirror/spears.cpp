@@ -2,7 +2,12 @@
 
 // Fire spears fly straight, fanned out around the hero; the fan of super ones is twice as wide.
 
+namespace {
+
 struct PvpHJQComponentData : SkillBullet {};
+struct PvpHJQLV6ComponentData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();
@@ -12,17 +17,20 @@ static void cast(Step& step) {
         for (int i = 0; i < cast.skill.bullet_num; ++i) {
             SkillBullet spear = cast.bullet(i);
             spear.aim(aim + fanAngle(i, cast.skill.bullet_num, isStrong ? 10 : 5));
-            cast.release(
-                isStrong ? templates.HuoJianQiangLV6Entity : templates.HuoJianQiangEntity, PvpHJQComponentData{spear});
+            if (isStrong)
+                cast.release(templates.HuoJianQiangLV6Entity, PvpHJQLV6ComponentData{spear});
+            else
+                cast.release(templates.HuoJianQiangEntity, PvpHJQComponentData{spear});
         }
     });
 }
 
-static void flySpears(Step& step) {
-    flyAtHero<PvpHJQComponentData>(step, step.world.one<EffectConfigData>().HuoJianQiangBoomEntity);
+template<class Spear> static void flySpears(Step& step) {
+    flyAtHero<Spear>(step, step.world.one<EffectConfigData>().HuoJianQiangBoomEntity);
 }
 
 void addMirrorSpears(Schedule& schedule) {
     addMirrorCaster<PvpSkillHuoJianQiangMo>(schedule, "CreatePvpHuoJianQiangSystem", cast);
-    addBullets<PvpHJQComponentData>(schedule, "PvpHKQSystem", flySpears);
+    addBullets<PvpHJQComponentData>(schedule, "PvpHKQSystem", flySpears<PvpHJQComponentData>);
+    addBullets<PvpHJQLV6ComponentData>(schedule, "PvpHJQLV6System", flySpears<PvpHJQLV6ComponentData>);
 }

@@ -2,7 +2,11 @@
 
 // Wheels of wind and fire circle the place of their cast.
 
+namespace {
+
 struct PvPFHLData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

@@ -2,7 +2,11 @@
 
 // Rings fly to and fro within the screen and bounce off all they hit.
 
+namespace {
+
 struct SkillQKQComponentData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

@@ -3,10 +3,14 @@
 // Bricks are thrown up, tumble down on the crowd and shatter after some hits. In their super form they are seals that
 // spin away from the hero on all sides and through everyone.
 
+namespace {
+
 struct SkillQZComponentData : SkillBullet {
     float horizontalRandom = 0, angularRandom = 0; // units and radians a second
 };
 struct SkillSFKDYComponentData : SkillBullet {};
+
+}
 
 static void castBricks(Step& step, const SkillSlot& slot, Random& random) {
     const EcsSkillMo& skill = slot.skillData;

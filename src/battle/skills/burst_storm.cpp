@@ -2,7 +2,11 @@
 
 // A storm bursts out of the hero and hurls back all whom it reaches. However strong the blow, it looks like any other.
 
+namespace {
+
 struct SkillZJFBComponentData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const Entity original = step.world.one<SkillConfigData>().ZhongJiFengBao;

@@ -3,6 +3,8 @@
 // Lightning leaps from the hero to the nearest monster, and on to the next one that it has not struck yet; super chains
 // leap twice as often. Each bolt holds on to both its ends while it is to be seen.
 
+namespace {
+
 struct SDLComponentData : SkillBullet {
     bool isMain = false; // it begins at the hero
     Target originMonsterData, targetMonsterData;
@@ -16,6 +18,8 @@ struct FollowComponentData {
     Target followMonsterData;
     float liveTime = 0;
 };
+
+}
 
 static constexpr float leapTime = 0.03f; // seconds
 static constexpr float farthest = 999;
@@ -59,7 +63,8 @@ static Copies<Target> linksOf(World& world, int times) {
 }
 
 static void light(Step& step, Entity original, const FollowComponentData& follow) {
-    step.next.make(original, Transform{{}, 0}, follow);
+    const DebugName name{follow.followType == 1 ? "ShanDianLianEmitEntity" : "ShanDianLianHitEntity"};
+    step.next.make(original, Transform{{}, 0}, follow, name);
 }
 
 static void hit(Step& step, const SDLComponentData& bolt) {
@@ -85,9 +90,13 @@ static void stretch(Step& step, Entity self, SDLComponentData& bolt, Transform& 
     if (bolt.liveTime <= 0) step.next.destroy(self);
 }
 
+namespace {
+
 struct ChainTemplates {
     Entity bolt, emit, hit;
 };
+
+}
 
 template<class Chain> static void strikeChains(Step& step, const ChainTemplates& templates, int timesAsOften) {
     step.world.each([&](Entity self, Chain& chain, Transform& place, Look* look) {

@@ -1,7 +1,9 @@
 #include "battle/skills/skill.h"
 
 // Crescents bounce to and fro within the screen and cut through everyone. Super ones scatter small ones from time to
-// time.
+// time. Each cast asks the camera to shake.
+
+namespace {
 
 struct SkillXYFWComponentData : SkillBullet {};
 struct SkillXYFWSuperComponentData : SkillBullet {
@@ -9,11 +11,14 @@ struct SkillXYFWSuperComponentData : SkillBullet {
 };
 struct SkillXYFWSonComponentData : SkillBullet {};
 
+}
+
 static constexpr float scatterTime = 2, sonTime = 5; // seconds
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();
     eachCast<SkillXinYueFeiWuMo>(step, [&](const SkillSlot& slot, Random& random) {
+        step.next.add(step.world.one<MainCameraData>().entity, ShakeData{.Duration = 0.5f, .Intensity = 1});
         const EcsSkillMo& skill = slot.skillData;
         for (int i = 0; i < skill.bullet_num; ++i) {
             SkillBullet crescent = bulletOf(skill, i, slot.playerId, random);
@@ -68,14 +73,14 @@ static void flySuperCrescents(Step& step) {
 
 static void flySons(Step& step) {
     step.world.each([&](Entity self, SkillXYFWSonComponentData& son, Transform& place, const Triggers& contacts) {
-        if (fly(step, self, son, place)) pierce(step, son, contacts, eSkillType::XinYueFeiWu);
+        if (flyToLastTick(step, self, son, place)) pierce(step, son, contacts, eSkillType::XinYueFeiWu);
     });
 }
 
 void addCrescents(Schedule& schedule) {
-    addCaster<SkillXinYueFeiWuMo>(schedule, "CreateXYFWSystem", cast);
+    addCaster<SkillXinYueFeiWuMo>(schedule, "CreateXYFWSystem", cast).needs<MainCameraData>();
     addBullets<SkillXYFWComponentData>(schedule, "SkillXYFWSystem", flyCrescents).needs<MainCameraData>();
     addBullets<SkillXYFWSuperComponentData>(schedule, "SkillXYFWSuperSystem", flySuperCrescents)
         .needs<MainCameraData>();
-    addBullets<SkillXYFWSonComponentData>(schedule, "SkillXYFWSonSystem", flySons);
+    addBullets<SkillXYFWSonComponentData>(schedule, "SkillXYFWSonSystem", flySons).needs<MainCameraData>();
 }

@@ -3,11 +3,15 @@
 // Demon fires wind around the hero, farther and farther out, and burst in the end. Those of the fox, to whom they
 // belong, burst at every hit as well.
 
+namespace {
+
 struct SkillYHYHComponentData : SkillBullet {
     float canRadius = 0; // of its way around the hero
     int extraHeroId = 0;
     Int6 extraSkillId;
 };
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

@@ -2,12 +2,16 @@
 
 // Demon palms reach for the monster nearest to them. Those of the monk, to whom they belong, burst at every hit.
 
+namespace {
+
 struct MoZhangData : SkillBullet {
     Target targetMonsterData; // where it stood when the palm left
     bool isLockTarget = false;
     int extraHeroId = 0;
     Int6 extraSkillId;
 };
+
+}
 
 static constexpr float turning = 50; // degrees a second
 

@@ -3,13 +3,17 @@
 // A ring of fire stays around the hero: it burns who comes in, and again and again who stays. It is lit once; when the
 // skill grows the ring grows with it, until a super ring takes its place.
 
+namespace {
+
 struct SkillSHZComponentData : PulsingBullet {};
 struct SkillSJSHZComponentData : SkillSHZComponentData {};
 
-static EcsSkillMo sharedSkill; // what the rings are made of
-static bool isCreated = false, isCreatedSuper = false;
+}
 
-static void start(Step&) { isCreated = isCreatedSuper = false; }
+static EcsSkillMo sharedSkillMo; // what the rings are made of
+static bool isCreated = false, isCreatedSupper = false;
+
+static void start(Step&) { isCreated = isCreatedSupper = false; }
 
 static SkillSHZComponentData ringOf(const EcsSkillMo& skill, int index, int playerId, Random& random) {
     return {{bulletOf(skill, index, playerId, random), 0, skill.hitBoxDelay}};
@@ -17,9 +21,9 @@ static SkillSHZComponentData ringOf(const EcsSkillMo& skill, int index, int play
 
 static void light(Step& step, const SkillSlot& slot, Random& random) {
     const EcsSkillMo& skill = slot.skillData;
-    if (skill.damage != sharedSkill.damage || skill.bullet_size != sharedSkill.bullet_size) sharedSkill = skill;
-    if (isCreatedSuper || (isCreated && !isSuper(skill))) return;
-    (isSuper(skill) ? isCreatedSuper : isCreated) = true;
+    if (skill.damage != sharedSkillMo.damage || skill.bullet_size != sharedSkillMo.bullet_size) sharedSkillMo = skill;
+    if (isCreatedSupper || (isCreated && !isSuper(skill))) return;
+    (isSuper(skill) ? isCreatedSupper : isCreated) = true;
     const auto& templates = step.world.one<SkillConfigData>();
     for (int i = 0; i < skill.bullet_num; ++i) {
         const SkillSHZComponentData ring = ringOf(skill, i, slot.playerId, random);
@@ -32,8 +36,8 @@ static void light(Step& step, const SkillSlot& slot, Random& random) {
 }
 
 static void refresh(SkillSHZComponentData& ring, Random& random) {
-    if (ring.scale == sharedSkill.bullet_size) return;
-    SkillSHZComponentData grown = ringOf(sharedSkill, 0, ring.playerID, random);
+    if (ring.scale == sharedSkillMo.bullet_size) return;
+    SkillSHZComponentData grown = ringOf(sharedSkillMo, 0, ring.playerID, random);
     grown.bMove = ring.bMove;
     grown.delayTime = ring.delayTime;
     grown.timer = ring.timer;
@@ -45,7 +49,7 @@ static void cast(Step& step) {
     Random& random = step.world.one<Random>();
     step.world.each([&](const SkillShenHuoZhaoMo& slot) { light(step, slot, random); });
     step.world.each([&](Entity self, SkillSHZComponentData& ring) {
-        if (isCreatedSuper)
+        if (isCreatedSupper)
             step.next.destroy(self);
         else
             refresh(ring, random);

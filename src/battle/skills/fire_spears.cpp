@@ -1,10 +1,7 @@
-#include "battle/skills/skill.h"
+#include "battle/skills/fire_spears.h"
 
 // Fire spears fly straight through the crowd, fanned out around the nearest monster. They break after some hits; super
 // ones go through everyone, in a fan twice as wide.
-
-struct HJQComponentData : SkillBullet {};
-struct HJQLV6ComponentData : SkillBullet {};
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

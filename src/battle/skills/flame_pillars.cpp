@@ -2,7 +2,11 @@
 
 // Pillars of fire fall from above the screen, the first on the nearest monster, and leave burning ground.
 
+namespace {
+
 struct SkillYHZLV6ComponentData : SkillYHZComponentData {};
+
+}
 
 static constexpr int places = 12; // around the hero
 

@@ -3,22 +3,26 @@
 // Flying swords dart out anywhere, curve onto a monster and hunt from one to the next until their hits are used up.
 // Super swords leave as a ring that winds outwards, swings back to the hero and then strikes; hits never use them up.
 
+namespace {
+
 struct SkillFeiJianComponentData : SkillBullet {
     Target targetData, lastTargetData; // the one hit last is not chosen again
-    float flown = 0;                   // seconds since it left
-    float curveSpeed = 0;
+    float longUpTime = 0;              // seconds since it left
+    float cunSpeed = 0;
     float hitTime = 0; // spent inside monsters since the last hit
-    float switchWait = 0;
+    float timeSinceLastSwitch = 0;
 };
 struct SkillFeiJianSuperComponentData : SkillBullet {
     Target targetData;
-    float flown = 0, curveSpeed = 0;
+    float longUpTime = 0, cunSpeed = 0;
 };
+
+}
 
 static constexpr float braking = 3;   // a second, while they curve
 static constexpr float turning = 500; // degrees a second
 static constexpr float superTurning = 300;
-static constexpr float switchCooldown = 0.15f; // seconds until a better target may take the place of a dead one
+static constexpr float targetSwitchCooldown = 0.15f; // seconds until a better target may take the place of a dead one
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();
@@ -44,11 +48,11 @@ static void curve(Step& step, SkillFeiJianComponentData& sword, Transform& place
     const sNearPositionInfo& near = playerAttribute.nearMonsterInfo;
     if (step.world.exists(sword.targetData.entity)) {
         sword.moveDir = turnTo(place, sword.targetData.pos, turning * step.dt);
-        slowDown(sword.curveSpeed, step.dt);
+        slowDown(sword.cunSpeed, step.dt);
     } else if (near.entity) {
         sword.targetData = {near.entity, near.monsterData.pos};
     }
-    advance(sword, place, sword.curveSpeed * step.dt);
+    advance(sword, place, sword.cunSpeed * step.dt);
 }
 
 // The nearest monster on the screen. While a dead one's place is remembered, only a clearly nearer one is worth a turn.
@@ -62,9 +66,9 @@ static void findTarget(Step& step, SkillFeiJianComponentData& sword, Vec3 place)
     });
     if (!best) return;
     const bool isNearer = distance(place, best->pos) + 0.2f < distance(place, sword.targetData.pos);
-    if (sword.targetData.entity && (!isNearer || sword.switchWait > 0)) return;
+    if (sword.targetData.entity && (!isNearer || sword.timeSinceLastSwitch > 0)) return;
     sword.targetData = Target::of(*best);
-    sword.switchWait = switchCooldown;
+    sword.timeSinceLastSwitch = targetSwitchCooldown;
 }
 
 static void hunt(Step& step, SkillFeiJianComponentData& sword, Transform& place) {
@@ -74,7 +78,7 @@ static void hunt(Step& step, SkillFeiJianComponentData& sword, Transform& place)
         if (distance(place.position, sword.targetData.pos) > 0.1f) advance(sword, place, way);
         return;
     }
-    sword.switchWait = sword.switchWait > step.dt ? sword.switchWait - step.dt : 0;
+    sword.timeSinceLastSwitch = sword.timeSinceLastSwitch > step.dt ? sword.timeSinceLastSwitch - step.dt : 0;
     findTarget(step, sword, place.position);
     if (step.world.exists(sword.targetData.entity))
         sword.moveDir = turnTo(place, sword.targetData.pos, turning * step.dt);
@@ -104,14 +108,14 @@ static void flySwords(Step& step) {
             if (!leaves(sword, step.dt)) return;
             sword.aim(anyAngle(random));
             place = {playerAttribute.pos, sword.scale, aboutZ(sword.angle)};
-            sword.curveSpeed = sword.speed * 0.5f;
+            sword.cunSpeed = sword.speed * 0.5f;
         }
         sword.liveTime -= step.dt;
-        sword.flown += step.dt;
+        sword.longUpTime += step.dt;
         if (sword.liveTime <= 0) return step.next.destroy(self);
-        if (sword.flown <= 0.1f)
+        if (sword.longUpTime <= 0.1f)
             advance(sword, place, sword.speed * step.dt);
-        else if (sword.flown <= 1)
+        else if (sword.longUpTime <= 1)
             curve(step, sword, place);
         else
             hunt(step, sword, place);
@@ -132,11 +136,11 @@ static void lockOn(Step& step, SkillFeiJianSuperComponentData& sword, const Tran
 static void aimAhead(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
     if (step.world.exists(sword.targetData.entity)) {
         sword.moveDir = turnTo(place, sword.targetData.pos, superTurning * step.dt);
-        slowDown(sword.curveSpeed, step.dt);
+        slowDown(sword.cunSpeed, step.dt);
     } else {
         lockOn(step, sword, place, 30);
     }
-    advance(sword, place, sword.curveSpeed * step.dt);
+    advance(sword, place, sword.cunSpeed * step.dt);
 }
 
 static void attack(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
@@ -154,24 +158,24 @@ static void flySuperSwords(Step& step) {
         [&](Entity self, SkillFeiJianSuperComponentData& sword, Transform& place, const Triggers& contacts) {
             if (!sword.bMove) {
                 if (!appears(sword, place, step.dt)) return;
-                sword.curveSpeed = sword.speed;
+                sword.cunSpeed = sword.speed;
             }
-            sword.flown += step.dt;
+            sword.longUpTime += step.dt;
             sword.liveTime -= step.dt;
             if (sword.liveTime <= 0) return step.next.destroy(self);
-            if (sword.flown <= 0.5f) {
+            if (sword.longUpTime <= 0.5f) {
                 windOut(sword, place, 0, step.dt);
-            } else if (sword.flown <= 1) {
+            } else if (sword.longUpTime <= 1) {
                 sword.moveDir = turnTo(place, playerAttribute.pos, superTurning * step.dt);
-                advance(sword, place, sword.curveSpeed * step.dt);
-            } else if (sword.flown <= 1.5f) {
+                advance(sword, place, sword.cunSpeed * step.dt);
+            } else if (sword.longUpTime <= 1.5f) {
                 aimAhead(step, sword, place);
             } else {
                 attack(step, sword, place);
             }
             eachEntered(step, contacts, [&](Entity other) {
                 step.next.add(other, hitOf(sword, eSkillType::Feijian));
-                if (sword.flown > 1.5f) sword.targetData = {};
+                if (sword.longUpTime > 1.5f) sword.targetData = {};
             });
         });
 }

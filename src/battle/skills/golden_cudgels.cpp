@@ -3,6 +3,8 @@
 // Cudgels swing around the hero and strike whoever is near in that moment. The monkey, to whom they belong, brings a
 // giant one down on the nearest monster after so many swings.
 
+namespace {
+
 struct SkillJGBComponentData : SkillBullet {
     float elapsedTime = 0; // since it was drawn
 };
@@ -10,6 +12,8 @@ struct SkillJGB99ComponentData : SkillBullet {
     float bombDelayTime = 0; // since it came down
     bool isBomb = false;
 };
+
+}
 
 static constexpr float strikingTime = 0.05f, fuse = 0.21f; // seconds
 

@@ -3,10 +3,14 @@
 // Blades leave the hero on all sides and turn back to their victim again and again, until their last second. Super ones
 // wind outwards, faster and faster.
 
+namespace {
+
 struct SkillXZLJComponentData : SkillBullet {
     Hunt hunt;
 };
 struct SkillZLJLV6ComponentData : SkillBullet {};
+
+}
 
 static constexpr float turning = 300;    // degrees a second
 static constexpr float straightTime = 1; // the last seconds, without a turn

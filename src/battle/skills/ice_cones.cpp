@@ -3,10 +3,14 @@
 // Ice cones fly at the nearest monster and burst into shards on the first one they hit. Risen by some stars they also
 // send a new cone on to another monster, and every few casts a band of frost cones goes before them.
 
+namespace {
+
 struct BZComponentData : SkillBullet {};  // a cone
 struct BZ2ComponentData : SkillBullet {}; // a shard
 struct BZ3ComponentData : SkillBullet {}; // a cone that sends another one on
 struct BFBComponentData : SkillBullet {}; // a frost cone
+
+}
 
 static constexpr int sendsOnFrom = 5, burstsFrom = 2; // stars
 

@@ -3,8 +3,12 @@
 // Lightning strikes monsters close to the hero, or any on the screen when none is close. Each bolt lands where its
 // victim stood at the cast, and its blast does the damage: twice for super bolts.
 
+namespace {
+
 struct SkillSDComponentData : SkillBullet {};
 struct SkillSDLV6ComponentData : SkillBullet {};
+
+}
 
 static constexpr float closeBy = 3;
 

@@ -3,29 +3,33 @@
 // Nails fly anywhere and bounce off the edges of the screen. In their super form they are swords that are called once
 // and stay for the whole battle, hunting from monster to monster; they take over what the skill learns later.
 
+namespace {
+
 struct SkillZXDComponentData : SkillBullet {};
 struct SkillHLZXJComponentData : SkillBullet {
     Hunt hunt;
     float hitTime = 0; // spent inside its victim since the last hit
 };
 
+}
+
 static constexpr float turning = 4000; // degrees a second
 
-static EcsSkillMo sharedSkill; // as its speed last changed: that tells that it has learnt something
-static bool isCreatedSuper = false;
+static EcsSkillMo sharedSkillMo; // as its speed last changed: that tells that it has learnt something
+static bool isCreatedSupper = false;
 
-static void start(Step&) { isCreatedSuper = false; }
+static void start(Step&) { isCreatedSupper = false; }
 
 static void castNails(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();
     step.world.each([](const SkillZuanXinDingMo& slot) {
-        if (slot.skillData.bullet_speed != sharedSkill.bullet_speed) sharedSkill = slot.skillData;
+        if (slot.skillData.bullet_speed != sharedSkillMo.bullet_speed) sharedSkillMo = slot.skillData;
     });
-    if (isCreatedSuper) return;
+    if (isCreatedSupper) return;
     eachCast<SkillZuanXinDingMo>(step, [&](const SkillSlot& slot, Random& random) {
         const EcsSkillMo& skill = slot.skillData;
-        if (isCreatedSuper) return;
-        isCreatedSuper = isSuper(skill);
+        if (isCreatedSupper) return;
+        isCreatedSupper = isSuper(skill);
         for (int i = 0; i < skill.bullet_num; ++i) {
             SkillBullet nail = bulletOf(skill, i, slot.playerId, random);
             nail.aim(anyAngle(random));
@@ -41,8 +45,8 @@ static void cast(Step& step) {
     if (playerAttribute.HP < 1) return;
     castNails(step);
     step.world.each([&](SkillHLZXJComponentData& sword) {
-        if (sword.speed == sharedSkill.bullet_speed) return;
-        const SkillBullet learnt = bulletOf(sharedSkill, 0, sword.playerID, step.world.one<Random>());
+        if (sword.speed == sharedSkillMo.bullet_speed) return;
+        const SkillBullet learnt = bulletOf(sharedSkillMo, 0, sword.playerID, step.world.one<Random>());
         sword.damage = learnt.damage;
         sword.damageInfo = learnt.damageInfo;
         sword.scale = learnt.scale;
@@ -85,7 +89,10 @@ static void stab(Step& step, SkillHLZXJComponentData& sword, const Triggers& con
 
 static void huntWithSwords(Step& step) {
     step.world.each([&](SkillHLZXJComponentData& sword, Transform& place, const Triggers& contacts) {
-        if (!sword.bMove && !appears(sword, place, step.dt)) return;
+        if (!sword.bMove) {
+            if (!appears(sword, place, step.dt)) return;
+            place.rotation = aboutZ(90);
+        }
         Hunt& hunt = sword.hunt;
         if (hunt.target) {
             const MonsterData* monster = step.world.get<MonsterData>(hunt.target);

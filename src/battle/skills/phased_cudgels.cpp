@@ -1,8 +1,11 @@
 #include "battle/skills/skill.h"
+#include "core/log_helper.h"
 
 // Cudgels shoot out anywhere, turn and chase one monster after the other. When its time is over, a common one rises
 // above its last victim and comes down: three blasts follow, each wider than the last. Super ones chase longer, but end
 // when their hits are used up.
+
+namespace {
 
 struct SkillNewJGBSuperComponentData : SkillBullet {
     Target targetData, lastTargetData; // whom it chases, and whom it chased at its last hit
@@ -21,6 +24,8 @@ struct SkillNewJGBBoomComponentData {
     float explodeElapsed = 0;
     bool hasStruck = false, hasSpread = false;
 };
+
+}
 
 static constexpr float burstTime = 0.1f;                   // seconds of the first dash
 static constexpr float braking = 3;                        // a second
@@ -82,7 +87,8 @@ static void findNewTarget(
     });
 }
 
-static void strikeTouched(Step& step, SkillNewJGBSuperComponentData& cudgel, const Triggers& contacts) {
+// `onHit` is called after each hit, before the cudgel lets its target go.
+static void strikeTouched(Step& step, SkillNewJGBSuperComponentData& cudgel, const Triggers& contacts, auto&& onHit) {
     for (const Contact& contact : contacts) {
         if (contact.state == Contact::Exit) continue;
         if (contact.state == Contact::Stay) {
@@ -92,9 +98,16 @@ static void strikeTouched(Step& step, SkillNewJGBSuperComponentData& cudgel, con
         }
         --cudgel.bullet_damageTimes;
         step.next.add(contact.other, hitOf(cudgel, eSkillType::Feijian));
-        cudgel.lastTargetData = cudgel.targetData;
+        onHit();
         cudgel.targetData = {};
     }
+}
+
+// A hit without a target, as the second of one tick, does not make it forget whom it will come down on.
+static void strikeTouched(Step& step, SkillNewJGBComponentData& cudgel, const Triggers& contacts) {
+    strikeTouched(step, cudgel, contacts, [&] {
+        if (cudgel.targetData.entity) cudgel.lastTargetData = cudgel.targetData;
+    });
 }
 
 static void chaseSuper(Step& step, SkillNewJGBSuperComponentData& cudgel, Transform& place) {
@@ -121,7 +134,7 @@ static void flySuperCudgels(Step& step) {
                 chaseSuper(step, cudgel, place);
             }
             chaseSuper(step, cudgel, place); // it chases all the time, and in the end twice as fast
-            strikeTouched(step, cudgel, contacts);
+            strikeTouched(step, cudgel, contacts, [&] { cudgel.lastTargetData = cudgel.targetData; });
             if (cudgel.bullet_damageTimes <= 0) step.next.destroy(self);
         });
 }
@@ -186,6 +199,15 @@ static void smash(
     step.next.destroy(self);
 }
 
+// On its last victim. One that has hit nobody takes the nearest monster, or the ground below it.
+static void chooseSmashPlace(World& world, SkillNewJGBComponentData& cudgel, Vec3 place) {
+    if (!cudgel.lastTargetData.entity) {
+        const MonsterData* nearest = nearestMonsters(world, place).first;
+        cudgel.lastTargetData = nearest ? Target::of(*nearest) : Target{{}, place};
+    }
+    cudgel.smashTargetPos = cudgel.lastTargetData.pos;
+}
+
 static void flyCudgels(Step& step) {
     Random& random = step.world.one<Random>();
     step.world.each([&](Entity self, SkillNewJGBComponentData& cudgel, Transform& place, const Triggers& contacts) {
@@ -197,8 +219,9 @@ static void flyCudgels(Step& step) {
         cudgel.liveTime -= step.dt;
         cudgel.longUpTime += step.dt;
         if (cudgel.liveTime > 0) return hunt(step, cudgel, place, contacts, random);
+        LogHelper::Log("金箍棒生命周期结束");
         if (cudgel.isSmashPreparing) return smash(step, self, cudgel, place, contacts);
-        cudgel.smashTargetPos = cudgel.lastTargetData.pos;
+        chooseSmashPlace(step.world, cudgel, place.position);
         approach(step, cudgel, place, 0.1f);
         strikeTouched(step, cudgel, contacts);
     });

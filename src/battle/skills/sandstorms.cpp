@@ -3,13 +3,17 @@
 // Sandstorms run to where a monster stood, then to the next, and wear down all whom they pass. Strong ones split off a
 // small storm with their first hit; super ones leave sand on the ground when they are spent.
 
+namespace {
+
 struct LSMTComponentData : SkillBullet {
     Target targetMonsterData; // where it stood when it was chosen
     float timer = 0, hitBoxDelay = 0;
 };
-struct LSMTXiaoComponentData : LSMTComponentData {};   // a small one
-struct LSMTSuperComponentData : LSMTComponentData {};  //
+struct LSMTXiaoComponentData : LSMTComponentData {}; // a small one
+struct LSMTSuperComponentData : LSMTComponentData {};
 struct LSMTSuper2ComponentData : LSMTComponentData {}; // sand on the ground
+
+}
 
 static constexpr int splitsFrom = 4; // stars
 static constexpr float sandTime = 6; // seconds

@@ -148,6 +148,12 @@ bool fly(Step& step, Entity self, SkillBullet& bullet, Transform& place) {
     return false;
 }
 
+bool flyToLastTick(Step& step, Entity self, SkillBullet& bullet, Transform& place) {
+    const bool hadLeft = bullet.bMove;
+    fly(step, self, bullet, place);
+    return hadLeft;
+}
+
 // Puts a coordinate back onto the edge that it has crossed.
 static bool bounce(float& place, float& way, float least, float most) {
     if (place >= least && place <= most) return false;
@@ -253,6 +259,7 @@ void addSkills(Schedule& schedule) {
     addIceCones(schedule);
     addFlyingSwords(schedule);
     addBurstStorm(schedule);
+    addFirecrackers(schedule);
     addGoldenCudgels(schedule);
     addPhasedCudgels(schedule);
     addWindFireWheels(schedule);
@@ -268,7 +275,9 @@ void addSkills(Schedule& schedule) {
     addWatermelonBombs(schedule);
     addBricks(schedule);
     addSwordVolleys(schedule);
+    addSpareSwords(schedule);
     addHomingBlades(schedule);
+    addSlowingBlades(schedule);
     addNails(schedule);
     addCrescents(schedule);
     addDemonPalms(schedule);

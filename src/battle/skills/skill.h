@@ -124,6 +124,8 @@ bool appears(SkillBullet& bullet, Transform& place, float dt);
 
 // Lets a bullet leave when its time has come, and moves one that has left. True while it flies and can hit.
 bool fly(Step& step, Entity self, SkillBullet& bullet, Transform& place);
+// As `fly`, for bullets that still hit in the tick in which their time ends.
+bool flyToLastTick(Step& step, Entity self, SkillBullet& bullet, Transform& place);
 
 // Moves on by its speed, back from the edges of the screen. True when it has bounced off one.
 bool flyWithinScreen(const MainCameraData& screen, SkillBullet& bullet, Transform& place, float dt);
@@ -164,7 +166,8 @@ template<class BeforeHit> void hitAndBreak(Step& step, const SkillBullet& bullet
     });
 }
 
-// Hits whom a bullet has newly touched. `onHit` is called after each hit; a bullet whose hits are used up goes.
+// Hits whom a bullet has newly touched. `onHit` is called after each hit; a bullet whose hits are used up goes,
+// but all whom it enters together with its last victim are hit too.
 template<class OnHit> void strike(Step& step, Entity self, SkillBullet& bullet, const Triggers& contacts,
     eSkillType skill, eEffectType effect, OnHit&& onHit) {
     for (const Contact& contact : contacts) {
@@ -175,7 +178,7 @@ template<class OnHit> void strike(Step& step, Entity self, SkillBullet& bullet, 
             ++bullet.bullet_damageCount;
             onHit();
         }
-        if (bullet.bullet_damageTimes < 1) return step.next.destroy(self);
+        if (bullet.bullet_damageTimes < 1) step.next.destroy(self);
     }
 }
 
@@ -212,6 +215,7 @@ void addAreas(Schedule& schedule);
 void addIceCones(Schedule& schedule);
 void addFlyingSwords(Schedule& schedule);
 void addBurstStorm(Schedule& schedule);
+void addFirecrackers(Schedule& schedule);
 void addGoldenCudgels(Schedule& schedule);
 void addPhasedCudgels(Schedule& schedule);
 void addWindFireWheels(Schedule& schedule);
@@ -227,7 +231,9 @@ void addFrostStars(Schedule& schedule);
 void addWatermelonBombs(Schedule& schedule);
 void addBricks(Schedule& schedule);
 void addSwordVolleys(Schedule& schedule);
+void addSpareSwords(Schedule& schedule);
 void addHomingBlades(Schedule& schedule);
+void addSlowingBlades(Schedule& schedule);
 void addNails(Schedule& schedule);
 void addCrescents(Schedule& schedule);
 void addDemonPalms(Schedule& schedule);

@@ -10,12 +10,14 @@ struct SkillSlot {
     int skillCount = 0; // most families: casts since the last extra one
 };
 
+using ISkillDataMo = SkillSlot;
+
 struct SkillJGBMo : SkillSlot {};
 struct SkillQingYunJianMo : SkillSlot {};
 struct SkillQingZhuanMo : SkillSlot {};
 struct SkillZuanXinDingMo : SkillSlot {};
 struct SkillShenHuoZhaoMo : SkillSlot {
-    static inline bool HasUpdate = false;
+    static inline int HasUpdate = 0;
 };
 struct SkillQianKunQuanMo : SkillSlot {};
 struct SkillBaoZhuMo : SkillSlot {};

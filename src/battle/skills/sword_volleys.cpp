@@ -3,8 +3,6 @@
 // Volleys of swords fly at the nearest monster. After some volleys a burst goes to all sides of the hero's way as well.
 // Super volleys are followed by a second, stronger one.
 
-struct NewQYJComponentData : SkillBullet {};
-
 float SwordVolleys::within360(float degrees) {
     return degrees < 0 ? degrees + 360 : degrees > 360 ? degrees - 360 : degrees;
 }
@@ -40,6 +38,8 @@ static void cast(Step& step) {
     });
 }
 
+bool isOutOfRange(const SkillBullet& sword, Vec3 place) { return distance(sword.createPos, place) > sword.scale; }
+
 bool flySword(Step& step, Entity self, SkillBullet& sword, Transform& place) {
     if (!sword.bMove) {
         if (!leaves(sword, step.dt)) return false;
@@ -49,7 +49,7 @@ bool flySword(Step& step, Entity self, SkillBullet& sword, Transform& place) {
     }
     place.position += sword.moveDir * (sword.speed * step.dt);
     sword.liveTime -= step.dt;
-    if (distance(sword.createPos, place.position) <= sword.scale && sword.liveTime > 0) return true;
+    if (!isOutOfRange(sword, place.position) && sword.liveTime > 0) return true;
     step.next.destroy(self);
     return false;
 }

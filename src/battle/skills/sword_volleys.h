@@ -2,6 +2,9 @@
 
 #include "battle/skills/skill.h"
 
+// A sword of the hero's volleys.
+struct NewQYJComponentData : SkillBullet {};
+
 // One sword of a cast: where it heads, and when it leaves.
 struct SwordShot {
     int index = 0; // within its volley
@@ -12,7 +15,9 @@ struct SwordShot {
 // All swords of one cast: a fan about the aim and, after some volleys, a burst to all sides before it.
 template<class Fire> void eachSword(SkillNewQingYunJianMo& slot, float aim, float burstAim, Fire&& fire);
 
-// Their size is how far they fly. True while one does.
+// Their size is how far they fly.
+bool isOutOfRange(const SkillBullet& sword, Vec3 place);
+// True while one flies.
 bool flySword(Step& step, Entity self, SkillBullet& sword, Transform& place);
 
 namespace SwordVolleys {

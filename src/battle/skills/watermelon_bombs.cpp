@@ -2,10 +2,14 @@
 
 // Watermelons are lobbed at the nearest monster, burst where it stood and bounce on to the next.
 
+namespace {
+
 struct XGZDComponentData : SkillBullet {
     Vec3 targetPoint, velocity;
 };
 struct XGZDSuperComponentData : XGZDComponentData {};
+
+}
 
 static constexpr float gravity = 19.8f;
 static constexpr float height = 2; // of an arc above its higher end

@@ -2,7 +2,11 @@
 
 // Wheels of wind and fire circle the hero, cut whoever enters them and break bullets.
 
+namespace {
+
 struct SkillFHLComponentData : SkillBullet {};
+
+}
 
 static void cast(Step& step) {
     const auto& templates = step.world.one<SkillConfigData>();

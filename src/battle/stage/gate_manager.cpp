@@ -165,8 +165,8 @@ void GateManager::begin(bool isRecover) {
     if (BattleSharedData::IsPvPMode()) strengthenOpponent();
 }
 
-// The opponent has no windows to choose in: it begins with its hero's own skill, or with the first one that it can
-// cast.
+// The opponent has no windows to choose in. When its treasures bring no skill, it has its hero's own, or the first one
+// that it can cast.
 static void teachOpponent(GateBattlingInfo& opponent) {
     if (!opponent.skill_zhudong.empty()) return;
     const sm_hero* hero = opponent.HeroBase().Mo();

@@ -29,9 +29,6 @@ struct Term {
 };
 using Terms = std::array<Term, 10>; // by E_SkillEffectType
 
-// The opponent of a duel has a hundred times a hero's hit points. With a hero's blows as well, nobody would outlive it.
-constexpr int opponentWeakness = 30;
-
 class SkillPush {
 public:
     explicit SkillPush(GateBattlingInfo& fighter);
@@ -192,7 +189,6 @@ EcsSkillMo SkillPush::reckon(const sm_skills& row) const {
         ? reckoned(Effect::Damage, dynamic.addDamage, attack, dynamic.mulDamage)
         : attack;
     skill.damage = truncated(std::min<double>(std::round(damage * row.atkRate), 2147483647));
-    if (fighter.PlayerId()) skill.damage = std::max(1, skill.damage / opponentWeakness);
 
     skill.coolTime = row.coolTime + row.coolTime * base.mulCoolTime;
     if (isOpen(EF_BuffEffectType::CoolDown)) {

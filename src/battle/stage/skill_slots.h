@@ -7,9 +7,11 @@
 #include "battle/world/shared_data.h"
 #include "engine/world/world.h"
 
+#include <concepts>
+
 // Brings a skill of a fighter into the battle. One that is there already keeps its counters, and its cool-down too,
 // unless it has risen by a star or its bullets last the whole fight.
-template<class Slot> void updateSkill(const Slot& data, const GateBattlingInfo& fighter) {
+template<std::derived_from<ISkillDataMo> Slot> void updateSkill(const Slot& data, const GateBattlingInfo& fighter) {
     if (!GateManager::startFight() || (fighter.PlayerId() > 0 && !BattleSharedData::IsPvPMode())) return;
     World& world = battleWorld();
     const Entity carrier = fighter.skillEntities.get(fighter.PlayerId());

@@ -202,7 +202,10 @@ template<class Config> void fill(World& world, const TemplateFile& file, const c
         const std::string name(StrParser::Trim(cell));
         auto found = file.named.find(std::string(record) + "." + name);
         if (found == file.named.end()) found = file.named.find(name);
-        if (found != file.named.end()) *templates = found->second;
+        if (found != file.named.end())
+            *templates = found->second;
+        else
+            LogHelper::LogError("texts/battle_templates.txt has no line for " + name);
         ++templates;
     }
     world.create(config, Kept{});

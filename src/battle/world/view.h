@@ -2,6 +2,7 @@
 
 #include "battle/world/enums.h"
 #include "engine/vec.h"
+#include "engine/world/entity.h"
 #include "engine/world/transform.h"
 
 struct Drawing;
@@ -79,6 +80,7 @@ inline BoxTips* boxTips = nullptr;
 struct MainCameraData {
     float screenLeft = 0, screenRight = 0, screenBottom = 0, screenTop = 0;
     float mapHorizontal = 4.5f, mapVertical = 10;
+    Entity entity{}; // what a skill shakes; the camera leaves it empty
 
     bool InScreen(Vec3 pos) const {
         return screenLeft <= pos.x && pos.x <= screenRight && screenBottom <= pos.y && pos.y <= screenTop;

@@ -1,13 +1,11 @@
+#include "battle/skills/fire_spears.h"
 #include "battle/skills/skills_fixture.h"
+#include "battle/skills/sword_volleys.h"
 
 #include <algorithm>
 #include <functional>
 
-// What is special about single families. Components are declared where they are used, in the files of the families.
-struct HJQComponentData : SkillBullet {};
-struct HJQLV6ComponentData : SkillBullet {};
-struct NewQYJComponentData : SkillBullet {};
-
+// What is special about single families: whom they hit, how often and how hard.
 class Bullets : public SkillsTest {
 protected:
     // The fan around a monster due east.
@@ -97,6 +95,21 @@ TEST_F(Bullets, AChainStrikesEachMonsterOnceSuperOnesTwiceAsMany) {
     }
 }
 
+TEST_F(Bullets, AChainLightsUpWhomItStrikes) {
+    bringStill({0, 2, 0});
+    bringStill({0, 4, 0});
+    pass(0.1);
+    learn<SkillShanDianLianMo>(skill(eSkillType::ShanDianLian));
+    pass(0.3);
+    std::vector<int> lit;
+    world.each([&](const DebugName& name, const Transform& place) {
+        if (std::string_view(name.text) == "ShanDianLianHitEntity" && place.scale == 1)
+            lit.push_back(rounded(place.position.y));
+    });
+    std::ranges::sort(lit);
+    EXPECT_EQ(lit, (std::vector{2, 4}));
+}
+
 TEST_F(Bullets, AWatermelonBouncesAsOftenAsItCan) {
     const Entity near = bringStill({2, 0, 0}), next = bringStill({6, 0, 0});
     pass(0.1);
@@ -131,6 +144,26 @@ TEST_F(Bullets, VolleysAreCentredAndEveryFifthBringsABurst) {
     EXPECT_EQ(made, (std::vector<unsigned>{3, 3, 3, 3, 15, 3, 3, 3, 3, 15}));
 }
 
+TEST_F(Bullets, SuperVolleysComeTwiceAndBurstAfterFourAndSixInTurn) {
+    EcsSkillMo row = skill(eSkillType::NewQingYunJian, 6);
+    row.bullet_size = row.bullet_sustainTime = 1000;
+    SkillSlot& slot = learn<SkillNewQingYunJianMo>(row);
+    pass(0.1);
+    EXPECT_EQ(flying().size(), 1u);
+    pass(0.2);
+    EXPECT_EQ(flying().size(), 2u) << "the second one leaves a fifth of a second later";
+    std::vector<int> bursts;
+    for (int cast = 2; cast <= 14; ++cast) {
+        const unsigned before = world.count<NewQYJComponentData>();
+        slot.skillCD = 0;
+        pass(0.05);
+        const unsigned made = world.count<NewQYJComponentData>() - before;
+        if (made == 10) bursts.push_back(cast);
+        EXPECT_TRUE(made == 2 || made == 10) << made;
+    }
+    EXPECT_EQ(bursts, (std::vector{4, 10, 14}));
+}
+
 TEST_F(Bullets, AFireAuraGrowsWithItsSkillUntilASuperOneTakesItsPlace) {
     const Entity near = bringStill({1, 0, 0}), far = bringStill({3, 0, 0});
     pass(0.1);
@@ -158,12 +191,22 @@ TEST_F(Bullets, SuperNailsAreCalledOnceAndLearn) {
     SkillSlot& slot = learn<SkillZuanXinDingMo>(skill(eSkillType::ZuanXinDing, 6));
     slot.skillData.coolTime = 0.1f;
     pass(1);
+    EXPECT_EQ(flying().size(), 1u);
     const auto once = lost(demon);
     EXPECT_GE(once, 100);
     slot.skillData.damage = 10000;
     slot.skillData.bullet_speed = 12;
     pass(1);
     EXPECT_GE(lost(demon) - once, 10000);
+    EXPECT_EQ(flying().size(), 1u);
+}
+
+TEST_F(Bullets, SuperNailsWaitUprightWhileNobodyIsInSight) {
+    EcsSkillMo row = skill(eSkillType::ZuanXinDing, 6);
+    row.bullet_num = 3;
+    learn<SkillZuanXinDingMo>(row);
+    pass(0.5);
+    EXPECT_EQ(headings(), (std::vector{900, 900, 900}));
 }
 
 TEST_F(Bullets, AFrostStarBurstsWhenItLandsAndWeakerWhenItMelts) {
@@ -174,6 +217,38 @@ TEST_F(Bullets, AFrostStarBurstsWhenItLandsAndWeakerWhenItMelts) {
     EXPECT_EQ(lost(demon), 100);
     pass(1);
     EXPECT_EQ(lost(demon), 140);
+}
+
+TEST_F(Bullets, ASuperFrostStarSendsTwoMoreAfterTheFirstItHits) {
+    const Entity first = bringStill({2, 0, 0});
+    bringStill({2, 0.9f, 0});
+    bringStill({2, -0.9f, 0});
+    pass(0.1);
+    learn<SkillShuangDongXinXingMo>(skill(eSkillType::ShuangDongXinXing, 6));
+    EXPECT_EQ(blows(first, 1), (std::vector{100, 100, 100}));
+    EXPECT_EQ(flying().size(), 3u) << "none goes to the third";
+    EXPECT_EQ(blows(first, 2), (std::vector{40, 40, 40}));
+}
+
+TEST_F(Bullets, TheDragonPrinceAddsStarsOfHisOwn) {
+    EcsSkillMo own = skill(eSkillType::ShuangDongXinXing);
+    own.damage = 7;
+    own.bullet_num = 2;
+    own.bullet_ejectInterval = 0.2f;
+    SharedStaticTool::skillInfo[6117003] = own;
+    for (const auto& [hero, star, landed] :
+        {std::tuple{7, 3, std::vector{100, 7, 7}}, {7, 2, std::vector{100}}, {1, 3, std::vector{100}}}) {
+        enter();
+        playerAttribute.playerTypeID = hero;
+        playerAttribute.starLV = star;
+        const Entity demon = bringStill({2, 0, 0});
+        pass(0.1);
+        EcsSkillMo row = skill(eSkillType::ShuangDongXinXing);
+        row.extraHeroId = 7;
+        row.extraSkillId.set(3, 6117003);
+        learn<SkillShuangDongXinXingMo>(row);
+        EXPECT_EQ(blows(demon, 1), landed) << hero << ", star " << star;
+    }
 }
 
 TEST_F(Bullets, ASkillsOwnHeroAddsBlastsByItsStars) {
@@ -264,6 +339,62 @@ TEST_F(Bullets, SuperCrescentsScatterSmallOnes) {
     EXPECT_EQ(world.count<Triggers>(), before + 9);
     pass(2);
     EXPECT_EQ(world.count<Triggers>(), before + 17);
+}
+
+TEST_F(Bullets, ASmallCrescentStillHitsInItsLastTick) {
+    EcsSkillMo row = skill(eSkillType::XinYueFeiWu, 6);
+    row.bullet_sustainTime = 2.1f;
+    const auto cast = [&] {
+        enter();
+        learn<SkillXinYueFeiWuMo>(row);
+        pass(2.5);
+    };
+    cast();
+    int ticks = 0; // until the last one in which they are there
+    for (; !flying().empty(); ++ticks) tick();
+    cast();
+    for (int i = 0; i < ticks - 2; ++i) tick();
+    const Entity demon = bringStill(flying().at(0).position);
+    pass(0.1);
+    EXPECT_EQ(lost(demon), 100);
+}
+
+TEST_F(Bullets, EachCastOfCrescentsShakesWhatTheCameraNames) {
+    const Entity shaken = world.one<MainCameraData>().entity = world.create(Transform{});
+    EcsSkillMo row = skill(eSkillType::XinYueFeiWu);
+    row.bullet_num = 0;
+    learn<SkillXinYueFeiWuMo>(row);
+    pass(0.1);
+    ASSERT_TRUE(world.has<ShakeData>(shaken));
+    EXPECT_EQ(world.get<ShakeData>(shaken)->Duration, 0.5f);
+}
+
+TEST_F(Bullets, FromTheFourthStarASandstormSplitsOnceIntoAWeakerAndShorterOne) {
+    for (const int star : {3, 4}) {
+        enter();
+        const Entity demon = bringStill({2, 0, 0});
+        pass(0.1);
+        EcsSkillMo row = skill(eSkillType::LiuShaManTian, star);
+        row.hitBoxDelay = 100;
+        learn<SkillLiuShaManTianMo>(row);
+        EXPECT_EQ(blows(demon, 0.5), star == 4 ? (std::vector{100, 30}) : std::vector{100});
+        bringStill({2, 0.7f, 0});
+        pass(0.4);
+        EXPECT_EQ(flying().size(), star == 4 ? 2u : 1u);
+        pass(0.4);
+        EXPECT_EQ(flying().size(), 1u) << "the small one has half of the time that was left";
+    }
+}
+
+TEST_F(Bullets, ABurstStormHurtsOncePerEntryWithinTwiceItsSize) {
+    const Entity inside = bringStill({1.9f, 0, 0}), outside = bringStill({-2.6f, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::QiangLiChongjibo);
+    row.bullet_num = 5;
+    learn<SkillZhongJiFengBaoCreate>(row);
+    EXPECT_EQ(blows(inside, 1.5), std::vector{100});
+    EXPECT_EQ(flying().size(), 1u);
+    EXPECT_EQ(lost(outside), 0);
 }
 
 TEST_F(Bullets, ASuperSandstormLeavesSandThatWearsDownWhoStandsInIt) {

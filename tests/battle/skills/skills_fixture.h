@@ -28,4 +28,10 @@ protected:
         world.each([&](const Bullet& bullet) { found.push_back(rounded(bullet.angle)); });
         return found;
     }
+
+    // The bullets in flight, of whatever family: where they are, and where they point, in tenths of degrees and sorted.
+    std::vector<Transform> flying();
+    std::vector<int> headings();
+    // What a monster loses, blow by blow, in so many seconds.
+    std::vector<int> blows(Entity monster, double seconds);
 };

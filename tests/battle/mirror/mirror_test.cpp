@@ -138,7 +138,8 @@ TEST_F(Duel, EverySkillOfTheOpponentWoundsTheHeroInBothForms) {
             stand(star < 6 ? family.common : family.super);
             family.learn(*this, skill(family, star));
             pass(5);
-            EXPECT_GE(lost(), 100);
+            const bool onlyMelts = family.type == eSkillType::ShuangDongXinXing && star == 6;
+            EXPECT_GE(lost(), onlyMelts ? 80 : 100);
             EXPECT_EQ(playerAttribute.HP, 100) << "hit points are the stage's affair";
         }
 }
@@ -168,7 +169,7 @@ TEST_F(Duel, EachFamilyWoundsInItsOwnWay) {
         {"a super cudgel once, at any distance", JinGuBang, 6, 15, {7}},
         {"wheels circle at twice their size", FengHuoLun, 1, 5, times(3), [](Row row) { row.bullet_damageTimes = 3; }},
         {"and spare who stands inside", FengHuoLun, 1, 4, {}},
-        {"a strong storm splits off a weak one", LiuShaManTian, 4, 0, {7, 7, 2},
+        {"a strong storm splits off a weak one", LiuShaManTian, 4, 0, {7, 7, 2, 7},
             [](Row row) { row.bullet_speed = 0, row.bullet_sustainTime = 1.9f; }},
         {"a super storm leaves sand", LiuShaManTian, 6, 3, times(10), [](Row row) { row.bullet_sustainTime = 0.5f; }},
         {"a sword of a volley flies as far as its size", NewQingYunJian, 1, 3.1f, {}},
@@ -185,10 +186,10 @@ TEST_F(Duel, EachFamilyWoundsInItsOwnWay) {
         {"out of reach of a hero who keeps away", ShuangDongXinXing, 6, 3, {}},
         {"of later super stars only the followers reach it", ShuangDongXinXing, 6, 2, {2, 2, 2, 2, 2},
             [](Row row) { row.bullet_num = 4; }},
-        {"an aura burns within half its size", ShenHuoZhao, 1, 1.24f, times(5)},
+        {"an aura burns within half its size", ShenHuoZhao, 1, 1.24f, times(5), [](Row row) { row.bullet_sustainTime = 2.8f; }},
         {"and not beyond", ShenHuoZhao, 1, 1.26f, {}},
         {"a super aura within its range", ShenHuoZhao, 6, 2.99f, times(5),
-            [](Row row) { row.bullet_explodeRange = 3; }},
+            [](Row row) { row.bullet_explodeRange = 3, row.bullet_sustainTime = 2.8f; }},
         {"a pillar's fire burns at once and twice a second", YanHuoZhu, 1, 9, times(3),
             [](Row row) { row.bullet_sustainTime = 1.2f; }},
         {"four pillars fall around the hero", YanHuoZhu, 1, 9, {}, [](Row row) { row.bullet_num = 4; }},

@@ -64,14 +64,13 @@ TEST_F(Flights, APhasedCudgelWithoutAVictimComesDownNearBy) {
 }
 
 TEST_F(Flights, APhasedCudgelThatHitsTwoAtOnceRemembersWhomItChased) {
-    const Entity chased = bringStill({3, 0, 0});
+    const Entity chased = bringStill({0, 9, 0});
     pass(0.1);
     EcsSkillMo row = skill(eSkillType::NewJinGuBang);
     row.bullet_sustainTime = 0.4f;
     learn<SkillNewJGBMo>(row);
     pass(0.35);
     ASSERT_EQ(lost(chased), 0);
-    world.get<Transform>(chased)->position = data(chased).pos = {0, -8, 0};
     const Transform cudgel = flying().at(0);
     const Entity one = bringStill(cudgel.position + cudgel.rotation.right() * 0.4f),
                  other = bringStill(cudgel.position - cudgel.rotation.right() * 0.4f);
@@ -220,10 +219,10 @@ TEST_F(Flights, AFirecrackerBurstsOnTheFirstItMeets) {
 }
 
 TEST_F(Flights, ASuperFirecrackerHitsOnItsWayAndBurstsAtItsPoint) {
-    const Entity passed = bringStill({2, 0, 0}), beside = bringStill({6, 1.5f, 0}), behind = bringStill({9, 0, 0});
+    const Entity passed = bringStill({2, 0, 0}), beside = bringStill({5, 1.5f, 0}), behind = bringStill({7.3f, 0, 0});
     auto& cracker = shoot<SkillBZLV6ComponentData>(templates().BaoZhuLV6Entity);
     cracker.explodeRange = 2;
-    cracker.tangetPos = {6, 0, 0};
+    cracker.tangetPos = {5, 0, 0};
     EXPECT_EQ(blows(beside, 1.5), std::vector{100});
     EXPECT_EQ(lost(passed), 100);
     EXPECT_EQ(lost(behind), 0);

@@ -15,7 +15,7 @@ protected:
 };
 
 TEST_F(IceCones, FanOutTowardsTheNearestDemon) {
-    bringStill({8, 0, 0});
+    bringStill({6, 0, 0});
     pass(0.1);
     for (const auto& [count, angles] :
         {std::pair(3, std::vector{-75, 0, 75}), {2, {-50, 0}}, {4, {-100, -50, 0, 50}}}) {
@@ -64,7 +64,7 @@ TEST_F(IceCones, TheLastHitGoesToAllWhomItEntersTogether) {
 }
 
 TEST_F(IceCones, FromTheFifthStarAConeGoesOnToTheNextDemon) {
-    for (const auto& [star, sentOn] : {std::pair{4, 0}, {5, 100}}) {
+    for (const auto& [star, sentOn] : {std::pair{4, 0}, {5, 133}}) {
         enter();
         bringStill({2, 0, 0});
         const Entity aside = bringStill({1.5f, 3, 0});
@@ -73,7 +73,7 @@ TEST_F(IceCones, FromTheFifthStarAConeGoesOnToTheNextDemon) {
         row.bullet_damageTimes = 3;
         learn<SkillBingZhuiMo>(row);
         pass(2);
-        EXPECT_EQ(lost(aside), sentOn) << star;
+        EXPECT_EQ(lost(aside), sentOn) << star << " stars; the new cone bursts into shards as well";
     }
 }
 
@@ -84,7 +84,7 @@ TEST_F(IceCones, EveryThirdCastBringsFrostCones) {
     row.extraSkillId.set(1, 6013001);
     row.emit_number.set(1, 3);
     row.coolTime = 0.5f;
-    bringStill({9, 0, 0});
+    bringStill({6, 0, 0});
     pass(0.1);
     learn<SkillBingZhuiMo>(row);
     std::vector<std::size_t> seen;

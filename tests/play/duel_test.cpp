@@ -1,10 +1,12 @@
 #include "battle/mirror/opponent.h"
 #include "battle/mirror/slots.h"
 #include "battle/stage/gate_manager.h"
+#include "battle/stage/time_manager.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/hero.h"
 #include "config/heroes.h"
 #include "config/store.h"
+#include "engine/widgets/pointer.h"
 #include "engine/world/world.h"
 #include "main_scene.h"
 #include "services/fight_proxy.h"
@@ -27,6 +29,21 @@ protected:
 
     static OpponentData opponent() { return battleWorld().one<OpponentData>(); }
 
+    // Plays until one of the two has fallen, and tells the battle clock's seconds then.
+    static int fightItOut(bool walksInCircles) {
+        static constexpr Vec2 thumb{0, -600}; // where the joystick is held
+        const GateManager& gate = GateManager::Instance();
+        for (int step = 0; step < 1000 && gate.m_GateBattlingInfo->hp > 0 && gate.ai_BattleInfo->hp > 0; ++step) {
+            if (walksInCircles) {
+                pointerDown(1, thumb);
+                pointerMove(1, thumb + direction(3.5f * float(step)).xy() * 90);
+            }
+            pass(0.1);
+            if (walksInCircles) pointerUp(1, thumb);
+        }
+        return TimeManager::Instance().TotalSeconds;
+    }
+
     static inline const std::string card =
         "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill0/ClickImage";
 };
@@ -34,13 +51,16 @@ protected:
 TEST_F(DuelPlay, WhoWearsTheOpponentDownWins) {
     picture("duel_1_begins");
     const std::int64_t before = opponent().HP;
+    const int level = playerAttribute.lv;
     EXPECT_EQ(opponent().HPMax, 100 * GameConfigData::GetheroMo(1101)->hp);
     EXPECT_EQ(GateManager::Instance().ai_BattleInfo->skill_zhudong, (std::vector{5001001, 6011001}));
     EXPECT_EQ(battleWorld().one<PvpSkillHuoJianQiangMo>().skillData.damage, 8) << "its attack times the skill's rate";
     passGame(4);
     picture("duel_2_blows");
     EXPECT_LT(opponent().HP, before) << "the hero's skill finds it";
-    GateManager::Instance().ai_BattleInfo->hp = 150; // two more blows
+    const int seconds = fightItOut(true);
+    EXPECT_TRUE(30 <= seconds && seconds <= 90) << seconds;
+    EXPECT_EQ(playerAttribute.lv, level) << "its wounds pay nothing";
     waitUntil([] { return !GateManager::startFight(); }, "for the last blow");
     passGame(0.5);
     picture("duel_3_fallen");
@@ -51,7 +71,8 @@ TEST_F(DuelPlay, WhoWearsTheOpponentDownWins) {
 }
 
 TEST_F(DuelPlay, WhoStandsStillIsBeaten) {
-    GateManager::Instance().m_GateBattlingInfo->Initialize(12); // a few blows are left
+    const int seconds = fightItOut(false);
+    EXPECT_TRUE(30 <= seconds && seconds <= 90) << seconds;
     wait("UI_ResurrectionWindow");
     picture("duel_5_beaten");
     tap("UI_ResurrectionWindow/Panel/CloseButton");

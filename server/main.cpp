@@ -3,6 +3,7 @@
 #include "core/data_error.h"
 #include "core/dates.h"
 #include "core/str_parser.h"
+#include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "server/names.h"
@@ -23,7 +24,8 @@ constexpr const char* usage =
     "  --assets FOLDER  the client's files: guides lead only to windows that are there\n"
     "  --words FILE     words that no name may hold\n"
     "  --now SECONDS    the time at which they start, in Unix seconds or \"noon\", for a client whose clock is "
-    "driven\n";
+    "driven\n"
+    "  --seed NUMBER    a run that repeats: chance starts from the number, and the clock moves only by order\n";
 
 static std::string readAll(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
@@ -33,11 +35,15 @@ static std::string readAll(const std::string& path) {
 int main(int count, char** words) {
     std::map<std::string_view, std::string> options = {{"--port", "8620"}, {"--data", "server_data"},
         {"--game", "build/release/Client.msgp"}, {"--assets", "build/release/assets"},
-        {"--words", "server/files/senswords.txt"}, {"--story", ""}, {"--now", ""}};
+        {"--words", "server/files/senswords.txt"}, {"--story", ""}, {"--now", ""}, {"--seed", ""}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(words[i]);
         if (option == options.end() || i + 1 == count) return std::fputs(usage, stderr), 2;
         option->second = words[i + 1];
+    }
+    if (const auto seed = StrParser::TryParse<std::int64_t>(options["--seed"])) {
+        Chance::seed(std::uint64_t(*seed));
+        Clock::drive(serverNow() * 1000);
     }
     if (options["--now"] == "noon") Clock::jump(noonOf(serverNow()) - serverNow());
     if (const auto now = StrParser::TryParse<std::int64_t>(options["--now"])) Clock::jump(*now - serverNow());

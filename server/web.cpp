@@ -99,6 +99,11 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
     const auto change = [&](const std::function<void(PlayerRecord&)>& change) {
         return game.change(uid, change) ? "given" : "nobody is signed in";
     };
+    if (what == "player") {
+        std::string told = "nobody is signed in";
+        change([&](PlayerRecord& record) { told = toJson(record.player).text(); });
+        return told;
+    }
     if (what == "grant") return change([&](PlayerRecord& record) { grant(record, request.get_param_value("items")); });
     if (what == "pass") return change([&](PlayerRecord& record) { passStages(record, number("stages", 1)); });
     if (what == "news")

@@ -13,6 +13,14 @@ static void arrive() {
     gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
 }
 
+void MainScenePlay::fillInLogin() {
+    const std::string form = "SoftCanvas/ActionLayer/LoginPanel/BackPanel/";
+    wait(form + "LoginButton");
+    type(form + "AccountInput", "13800138000");
+    type(form + "PassWordInput", "taohua88");
+    tap(form + "LoginButton");
+}
+
 void MainScenePlay::SetUp() {
     PlayTest::SetUp();
     MainScene::chooseTab = ETabEnum::tapGate;
@@ -20,11 +28,7 @@ void MainScenePlay::SetUp() {
     defineScenes();
     defineBattleScene();
     Scenes::load("UpdateRes");
-    const std::string form = "SoftCanvas/ActionLayer/LoginPanel/BackPanel/";
-    wait(form + "LoginButton");
-    type(form + "AccountInput", "13800138000");
-    type(form + "PassWordInput", "taohua88");
-    tap(form + "LoginButton");
+    fillInLogin();
     wait("UI_LoginWindow/Panel/LoginPanel/Enter");
     pass(0.5);
     tap("UI_LoginWindow/Panel/BanHaoPanel/Toggle");

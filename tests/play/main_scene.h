@@ -11,6 +11,7 @@ protected:
     void SetUp() override;
     void TearDown() override;
 
+    static void fillInLogin();
     static void enterAgain(); // as one does after a battle
 
     std::optional<Servers> servers;

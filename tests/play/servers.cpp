@@ -39,7 +39,7 @@ void Servers::start() {
         for (const int end : {in[0], in[1], out[0], out[1]}) close(end);
         execl(ASSETS_DIR "/../game_server", "game_server", "--port", port.c_str(), "--data", folder.c_str(), "--game",
             game.c_str(), "--assets", ASSETS_DIR, "--words", SOURCE_DIR "/server/files/senswords.txt", "--now",
-            now.c_str(), "--story", storySeen ? "seen" : "new", nullptr);
+            now.c_str(), "--seed", "1", "--story", storySeen ? "seen" : "new", nullptr);
         _exit(127);
     }
     close(in[0]);

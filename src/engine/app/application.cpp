@@ -22,6 +22,7 @@ bool isPhone() { return platform() == "Android" || platform() == "iOS"; }
 
 void openPage(const std::string& url) {
     if (!url.starts_with("https://") && !url.starts_with("http://")) return logWarning("not a page: " + url);
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return logInfo("a hidden client opens no page: " + url);
     if (SDL_OpenURL(url.c_str()) != 0) logWarning("no browser opens " + url);
 }
 

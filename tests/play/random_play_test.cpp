@@ -1,0 +1,195 @@
+// A player who does anything at all. Whatever it does, nothing fails, a way leads home, and it owns what the server
+// says. More of it by hand:
+//
+//     SEED=7 STEPS=5000 build/release/test_play --gtest_filter='*RandomPlay*'
+
+#include "main_scene.h"
+
+#include "core/dates.h"
+#include "engine/app/loop.h"
+#include "engine/chance.h"
+#include "engine/clock.h"
+#include "engine/widgets/widget.h"
+#include "player/user_proxy.h"
+#include "support/test_day.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <deque>
+#include <map>
+#include <random>
+
+using namespace Driver;
+
+namespace {
+
+struct Who {
+    const char* name;
+    int seed, stagesPassed;
+    bool meetsFaults;
+};
+
+void PrintTo(const Who& who, std::ostream* out) { *out << who.name; }
+
+int asked(const char* name, int otherwise) {
+    const char* value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+bool holdsAny(const std::string& path, std::initializer_list<const char*> words) {
+    return std::ranges::any_of(words, [&](const char* word) { return path.find(word) != path.npos; });
+}
+
+// All but what ends the game or the account.
+std::vector<Target> harmlessTargets() {
+    std::vector<Target> all = targets();
+    const bool asksToQuit = findText("确定要退出游戏");
+    std::erase_if(all, [&](const Target& target) {
+        const std::string path = target.object->path();
+        return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel"}) || (asksToQuit && holdsAny(path, {"Confirm", "True"}));
+    });
+    return all;
+}
+
+bool reaches(const std::vector<Target>& all, std::string_view window) {
+    return std::ranges::any_of(all, [&](const Target& target) { return target.object->path().starts_with(window); });
+}
+
+class RandomPlay : public MainScenePlay, public testing::WithParamInterface<Who> {
+protected:
+    void advance(int stages) {
+        servers->order("pass?stages=" + std::to_string(stages));
+        servers->order("grant?items=1,200000;2,6000;101,200;104,200;801,20;10301,20;10302,20;1104001,4;1402001,4");
+        UserProxy::Instance().UserLogin(player.uid, player.zoneid, "", {});
+        settle();
+        enterAgain();
+    }
+
+    void act() {
+        const std::vector<Target> all = harmlessTargets();
+        const int kind = below(100);
+        if (kind < 3) {
+            note("back");
+            back();
+        } else if (!all.empty()) {
+            const Target& target = all[std::size_t(below(int(all.size())))];
+            const std::string path = target.object->path();
+            if (kind < 12) {
+                note("drag " + path);
+                drag(target.spot, {float(below(800) - 400), float(below(1600) - 800)});
+            } else {
+                const bool isDouble = kind < 26;
+                note((isDouble ? "tap twice " : "tap ") + path);
+                touch(target.spot);
+                if (isDouble) touch(target.spot);
+            }
+        }
+        wait(below(4) ? 0.6 : 0.05);
+    }
+
+    // Only a few, since the client gives up after eleven.
+    void orderAFault() {
+        static constexpr const char* faults[] = {"refuse", "cut", "drop", "nonsense", "status"};
+        const char* fault = faults[below(std::size(faults))];
+        note(std::string("the server will ") + fault);
+        servers->order(fault);
+    }
+
+    void goToJustBeforeMidnight() {
+        note("midnight");
+        const std::int64_t now = Clock::unixMillis() / 1000;
+        Clock::jump(midnightBefore(now) + daySeconds - 3 - now);
+        wait(0);
+    }
+
+    // As somebody who is lost: first whatever looks like a way out, and what has not been tried before what has.
+    bool findTheWayHome() {
+        std::map<std::string, int> tries;
+        for (int step = 0; step < 400; ++step, wait(0.7)) {
+            const std::vector<Target> all = harmlessTargets();
+            if (reaches(all, "UI_BaseMainWindow/") && !find("ForeverUI/UI_GuidWindow/BG")) return true;
+            if (reaches(all, "SoftCanvas/ActionLayer/LoginPanel/")) {
+                fillInLogin();
+                continue;
+            }
+            const auto cost = [&](const Target& target) {
+                const std::string path = target.object->path();
+                const bool leadsOut = holdsAny(target.object->name,
+                    {"Close", "Back", "Cancel", "OK", "Confirm", "Return", "Pause", "Skip", "Gate"});
+                return tries[path] + (leadsOut ? 0 : 2);
+            };
+            const auto best = std::ranges::min_element(all, {}, cost);
+            if (best == all.end()) continue;
+            ++tries[best->object->path()];
+            note("home by " + best->object->path());
+            touch(best->spot);
+        }
+        return false;
+    }
+
+    void expectTheServersBelongings() {
+        const auto onRecord = fromJson<Player>(Json::parse(servers->order("player")));
+        EXPECT_EQ(player.baseInfo.gold, onRecord.baseInfo.gold);
+        EXPECT_EQ(player.baseInfo.cash, onRecord.baseInfo.cash);
+        EXPECT_EQ(player.CurTili(), onRecord.CurTili());
+        EXPECT_EQ(toJson(player.store).text(), toJson(onRecord.store).text());
+        EXPECT_EQ(toJson(player.heros).text(), toJson(onRecord.heros).text());
+    }
+
+    void TearDown() override {
+        if (HasFailure()) {
+            for (const std::string& step : lastSteps) std::printf("%s\n", step.c_str());
+            picture(std::string("random_play_") + GetParam().name);
+        }
+        MainScenePlay::TearDown();
+    }
+
+    const Player& player = UserProxy::player;
+    std::mt19937 dice;
+
+private:
+    int below(int bound) { return int(dice() % unsigned(bound)); }
+
+    // The server's clock keeps step.
+    void wait(double seconds) {
+        pass(seconds);
+        if (Loop::quitting()) fail("the client has ended");
+        const std::int64_t now = Clock::unixMillis() / 1000;
+        if (now > serverTime) servers->order("clock?seconds=" + std::to_string(now - serverTime));
+        serverTime = now;
+    }
+
+    void note(std::string step) {
+        if (HasFailure()) return;
+        if (lastSteps.size() == 25) lastSteps.pop_front();
+        lastSteps.push_back(std::move(step));
+    }
+
+    std::int64_t serverTime = testNoon;
+    std::deque<std::string> lastSteps; // before the first failure
+};
+
+TEST_P(RandomPlay, BreaksNothing) {
+    const Who& who = GetParam();
+    const int seed = asked("SEED", who.seed), steps = asked("STEPS", 300);
+    dice.seed(unsigned(seed));
+    Chance::seed(std::uint64_t(seed));
+    if (who.stagesPassed) advance(who.stagesPassed);
+    if (who.meetsFaults) allowLogged("No answer from the game server");
+
+    for (int step = 0; step < steps && !HasFailure(); ++step) {
+        if (step == steps / 2) goToJustBeforeMidnight();
+        if (who.meetsFaults && step % (steps / 6 + 1) == 10) orderAFault();
+        act();
+    }
+    servers->order("well");
+    ASSERT_TRUE(findTheWayHome()) << tappable();
+    settle();
+    expectTheServersBelongings();
+}
+
+INSTANTIATE_TEST_SUITE_P(, RandomPlay,
+    testing::Values(Who{"new", 1, 0, false}, Who{"new_with_faults", 2, 0, true}, Who{"advanced", 3, 20, false},
+        Who{"advanced_with_faults", 4, 20, true}));
+
+}

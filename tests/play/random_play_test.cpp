@@ -46,7 +46,8 @@ std::vector<Target> harmlessTargets() {
     const bool asksToQuit = findText("确定要退出游戏");
     std::erase_if(all, [&](const Target& target) {
         const std::string path = target.object->path();
-        return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel"}) || (asksToQuit && holdsAny(path, {"Confirm", "True"}));
+        return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel"}) ||
+            (asksToQuit && holdsAny(path, {"Confirm", "True"}));
     });
     return all;
 }

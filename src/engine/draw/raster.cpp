@@ -5,6 +5,10 @@
 #include <cmath>
 #include <cstring>
 
+#ifdef __SSE2__
+#include <emmintrin.h>
+#endif
+
 // Two pixels side by side, as they are stored and with room to calculate.
 using Two = std::uint64_t;
 using Bytes = std::uint8_t __attribute__((vector_size(16)));
@@ -24,24 +28,28 @@ static Lanes widen(Two two) {
     return Lanes(__builtin_shufflevector(bytes, none, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
 }
 
+// `narrow`: what is too bright stays at the brightest. `times`: a * b / 255, rounded. Both ways give the same bits;
+// compilers do not find the short one by themselves.
+#ifdef __SSE2__
+static Two narrow(Lanes lanes) { return Two(_mm_packus_epi16(__m128i(lanes), __m128i(lanes))[0]); }
+static Lanes times(Lanes a, Lanes b) { return Lanes(_mm_mulhi_epu16(__m128i(a * b + 128), _mm_set1_epi16(257))); }
+#else
 static Two narrow(Lanes lanes) {
     using Small = std::uint8_t __attribute__((vector_size(8)));
-    return Two(__builtin_convertvector(lanes, Small));
+    return Two(__builtin_convertvector(lanes | Lanes(lanes > 255), Small));
 }
 
-// a * b / 255, rounded
 static Lanes times(Lanes a, Lanes b) {
     const Lanes product = a * b + 128;
     return (product + (product >> 8)) >> 8;
 }
+#endif
 
 static std::uint32_t packed(Color c) { return std::uint32_t(c.a) << 24 | c.r << 16 | c.g << 8 | c.b; }
 
-// One over the other; light stays at the brightest.
 static Two over(Lanes above, Two below) {
     const Lanes alpha = __builtin_shufflevector(above, above, 3, 3, 3, 3, 7, 7, 7, 7);
-    const Lanes sum = above + times(widen(below), 255 - alpha);
-    return narrow(sum | Lanes(sum > 255));
+    return narrow(above + times(widen(below), alpha ^ 255));
 }
 
 static void blendRow(std::uint32_t* to, const std::uint32_t* from, int count, std::uint32_t tint) {
@@ -85,44 +93,96 @@ struct Walk {
     int x, y, stepX, stepY;
 };
 
-static void sampleRow(std::uint32_t* to, int count, const Page& page, Walk walk) {
+static constexpr int piece = 256; // pixels of a row that are drawn in one go
+
+static std::uint16_t share(int position) { return std::uint16_t(position >> 8 & 255); }
+
+static void drawSlanted(std::uint32_t* to, int count, const Page& page, Walk walk, std::uint32_t tint) {
     const int mostX = (page.width - 1) * one - 1, mostY = (page.height - 1) * one - 1;
-    const auto leaves = [&](int from, int step, int most) {
-        const std::int64_t last = from + std::int64_t(step) * (count - 1);
-        return from < 0 || from > most || last < 0 || last > most;
-    };
-    const auto share = [](int y) { return std::uint16_t(y >> 8 & 255); };
-    const bool isInside = !leaves(walk.x, walk.stepX, mostX);
-    if (isInside && walk.stepY == 0) {
-        const int y = std::clamp(walk.y, 0, mostY);
-        const std::uint32_t *top = page.at(0, y >> 16), *bottom = top + page.width;
-        const Lanes down = Lanes{} + share(y), up = 256 - down;
-        for (int i = 0; i < count; ++i, walk.x += walk.stepX)
-            to[i] = smooth(top + (walk.x >> 16), bottom + (walk.x >> 16), walk.x >> 8 & 255, up, down);
-        return;
-    }
+    std::uint32_t sampled[piece];
     for (int i = 0; i < count; ++i, walk.x += walk.stepX, walk.y += walk.stepY) {
         const int x = std::clamp(walk.x, 0, mostX), y = std::clamp(walk.y, 0, mostY);
         const std::uint32_t* top = page.at(x >> 16, y >> 16);
         const Lanes down = Lanes{} + share(y);
-        to[i] = smooth(top, top + page.width, x >> 8 & 255, 256 - down, down);
+        sampled[i] = smooth(top, top + page.width, share(x), 256 - down, down);
     }
+    blendRow(to, sampled, count, tint);
+}
+
+static constexpr int longestLevelStep = 3;
+
+// Does the row run along one of the page, within it?
+static bool isLevel(int count, const Page& page, const Walk& walk) {
+    if (walk.stepY != 0 || walk.stepX == 0 || std::abs(walk.stepX) > longestLevelStep * one) return false;
+    const int last = walk.x + walk.stepX * (count - 1);
+    return std::min(walk.x, last) >= 0 && std::max(walk.x, last) < (page.width - 1) * one;
+}
+
+// Nearly all that a crowd costs. Most of a figure's frame is clear and is passed over; what is left of the page's two
+// rows is mixed once, and from that two pixels are taken at a time.
+static void drawLevel(std::uint32_t* to, int count, const Page& page, Walk walk, std::uint32_t tint) {
+    const int y = std::clamp(walk.y, 0, (page.height - 1) * one - 1), step = walk.stepX;
+    const std::uint32_t *top = page.at(0, y >> 16), *bottom = top + page.width;
+    const int lastX = walk.x + step * (count - 1);
+    const int least = std::min(walk.x, lastX) >> 16, most = std::max(walk.x, lastX) >> 16;
+
+    // The pairs of neighbours from `left` to `right` hold all that is not clear.
+    const auto ink = [&](int x) { return load(top + x) | load(bottom + x); };
+    int left = least, right = most;
+    while (left + 2 < right && (ink(left) | ink(left + 2)) == 0) left += 4;
+    if (left + 2 >= right && (ink(std::min(left, right)) | ink(right)) == 0) return;
+    while (right - 2 > left && (ink(right) | ink(right - 2)) == 0) right -= 4;
+    left = std::max(left - 1, least);
+    right = std::min(right + 1, most);
+
+    std::uint16_t mixed[(piece * longestLevelStep + 4) * 4];
+    const Lanes down = Lanes{} + share(y), up = 256 - down;
+    const auto mix = [&](int x) {
+        const Lanes pair = (widen(load(top + x)) * up + widen(load(bottom + x)) * down) >> 8;
+        std::memcpy(mixed + (x - left) * 4, &pair, sizeof pair);
+    };
+    for (int x = left; x < right; x += 2) mix(x);
+    mix(right);
+
+    const auto weighed = [&](int x) {
+        Lanes pair;
+        std::memcpy(&pair, mixed + ((x >> 16) - left) * 4, sizeof pair);
+        return pair * shares.of[share(x)];
+    };
+    const Lanes color = widen(Two(tint) << 32 | tint);
+    const auto blended = [&](int x, int nextX, Two below) {
+        const Lanes a = weighed(x), b = weighed(nextX);
+        const Lanes above = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
+                                __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
+            8;
+        return over(tint == 0xffffffff ? above : times(above, color), below);
+    };
+    // How many pixels come before the row passes that edge on the page.
+    const auto before = [&](int edge) {
+        const int way = step > 0 ? edge * one - walk.x : walk.x - edge * one + 1;
+        return way <= 0 ? 0 : std::min((way - 1) / std::abs(step) + 1, count);
+    };
+    const int end = before(step > 0 ? right + 1 : left);
+    int i = before(step > 0 ? left : right + 1), x = walk.x + step * i;
+    for (; i + 1 < end; i += 2, x += 2 * step) store(to + i, blended(x, x + step, load(to + i)));
+    if (i < end) to[i] = std::uint32_t(blended(x, x, to[i]));
 }
 
 static void drawRow(std::uint32_t* to, int count, const Page& page, Walk walk, std::uint32_t tint) {
-    constexpr int piece = 256;
-    std::uint32_t sampled[piece];
     for (; count > 0; count -= piece, to += piece) {
         const int now = std::min(count, piece);
-        sampleRow(sampled, now, page, walk);
-        blendRow(to, sampled, now, tint);
+        (isLevel(now, page, walk) ? drawLevel : drawSlanted)(to, now, page, walk, tint);
         walk.x += walk.stepX * now;
         walk.y += walk.stepY * now;
     }
 }
 
 static int firstPixel(float edge) { return int(std::ceil(edge - 0.5f)); }
-static int fixed(float pixels) { return int(std::lround(std::clamp(pixels, -16000.0f, 16000.0f) * one)); }
+
+static int fixed(float pixels) {
+    const double parts = double(std::clamp(pixels, -16000.0f, 16000.0f)) * one;
+    return int(parts + std::copysign(0.5, parts)); // as lround, without its call for each row
+}
 
 // It begins at the upper left corner: one that is turned by next to nothing may begin below.
 static bool isUpright(const Quad& q) {

@@ -1,6 +1,6 @@
 # Read by play, test and .ci/run, which stand in the root of the project.
 
-# install [PACKAGE WHAT-FOR]: whatever of packages.txt, and the one named here, is missing on a Debian machine.
+# install ["PACKAGE WHAT-FOR"...]: whatever of packages.txt, and of those named here, is missing on a Debian machine.
 install() {
     command -v dpkg-query >/dev/null || return 0 # elsewhere CMake names what it doesn't find
     local installed missing="" name use
@@ -11,7 +11,7 @@ install() {
         [ -n "$missing" ] || echo "Missing on this machine, to be installed now:" >&2
         missing+=" $name"
         printf '  %-24s %s\n' "$name" "$use" >&2
-    done < <(cat tools/packages.txt && echo "$@")
+    done < <(cat tools/packages.txt && printf '%s\n' "$@")
     [ -n "$missing" ] || return 0
 
     local root=()
@@ -23,11 +23,16 @@ install() {
         "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing </dev/null
 }
 
-# build FOLDER TARGET [CMAKE-ARGUMENT...]: plans the build once, then builds what changed.
+test_packages=("libgtest-dev tests" "libbenchmark-dev benchmarks")
+
+# plan FOLDER [CMAKE-ARGUMENT...]
+plan() { cmake --log-level=NOTICE -S . -B "$1" -G Ninja "${@:2}"; }
+
+# build FOLDER TARGET [CMAKE-ARGUMENT...]: plans the build unless its plan has the target, then builds what changed.
 build() {
     local folder=$1 target=$2
     shift 2
-    [ -f "$folder/build.ninja" ] || cmake --log-level=NOTICE -S . -B "$folder" -G Ninja "$@" || return
+    ninja -C "$folder" -t query "$target" >/dev/null 2>&1 || plan "$folder" "$@" || return
     cmake --build "$folder" --target "$target"
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/screen.h"
 #include "services/fight_proxy.h"
+#include "shell/level_manager.h"
 
 #include <SDL_image.h>
 #include <cstdlib>
@@ -42,6 +43,7 @@ protected:
 TEST_F(GraphicsCard, DrawsWhatTheRasteriserDraws) {
     compare("main_screen");
     FightProxy::Instance().StartFight(110011001, 0, E_FightModel::MainPlot);
+    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
     wait("UI_BattleMainWindow/Panel");
     pass(6);
     compare("fight");

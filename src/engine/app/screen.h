@@ -13,7 +13,7 @@ namespace Screen {
 struct Options {
     int width = 540, height = 1200; // pixels
     bool hidden = false;
-    std::string title = "小英雄降妖记";
+    std::string title = "青石回廊";
     bool pixelsForPictures = false; // hidden: pixels are drawn when somebody saves them, not in each frame
     bool fitsDisplay = false;       // the window takes its size from the display
     bool needsCard = false;         // even one that is imitated; without any there is no window

@@ -8,6 +8,8 @@
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 
+#include <filesystem>
+
 // The scene around the battle world: what the player steers and sees.
 class BattlefieldTest : public BattleTest {
 protected:
@@ -42,6 +44,26 @@ TEST_F(BattlefieldTest, AMapThatIsMissingIsTheMeadow) {
         EXPECT_EQ(MapManager::pInit->mapRange()->name, "huaguoshan_200x200") << name;
         EXPECT_EQ(battleWorld().count<MapBorderData>(), 1u);
     }
+}
+
+TEST_F(BattlefieldTest, EveryMapShowsItsPlanWhereverOneStandsAndHidesNobody) {
+    int maps = 0;
+    for (const auto& file : std::filesystem::directory_iterator("assets/maps")) {
+        if (file.path().extension() != ".txt") continue;
+        ++maps;
+        SCOPED_TRACE(file.path().string());
+        MapRange map;
+        ASSERT_TRUE(map.read(file.path().stem().string()));
+        map.scattered.clear();
+        for (const Vec2 place : {Vec2{0, 0}, Vec2{9, 12}, Vec2{-61, 37}, Vec2{95, -90}}) {
+            Field field;
+            map.fill(field, Camera{.position = place}.view());
+            EXPECT_GE(field.figures.size(), 3u);
+            EXPECT_LE(field.figures.size(), 60u) << "drawing the place must stay cheap";
+            for (const Figure& figure : field.figures) EXPECT_GT(figure.position.z, 0.3f) << "warnings lie at 0.3";
+        }
+    }
+    EXPECT_GT(maps, 0);
 }
 
 TEST_F(BattlefieldTest, BordersLieAroundTheirMiddleAndNothingFallsIntoAWall) {

@@ -12,6 +12,7 @@
 
 static constexpr const char* defaultMap = "huaguoshan_200x200";
 static constexpr float wallThickness = 1;
+static constexpr float planDepth = 1; // behind shadows, traps and warnings
 
 MapBorder MapBorder::around(Vec2 middle, Vec2 size) {
     return {middle.x - size.x / 2, middle.x + size.x / 2, middle.y + size.y / 2, middle.y - size.y / 2};
@@ -37,6 +38,26 @@ static Tiles wallAround(const MapBorder& border, const Sprite& sprite) {
     return walls;
 }
 
+// The rest of a line "lay": a drawing, its size (mirrored when negative), perhaps a tint, and the places of its middle.
+static bool lay(std::istream& words, std::vector<Figure>& plan) {
+    std::string word;
+    float scale = 0;
+    if (!(words >> word >> scale)) return false;
+    Figure figure{.sprite = &Sprites::get(word), .scale = std::abs(scale), .facesBack = scale < 0};
+    figure.position.z = planDepth;
+    if ((words >> std::ws).peek() == '#' && words >> word) {
+        const auto tint = Color::parse(word);
+        if (!tint) return false;
+        figure.color = *tint;
+    }
+    do {
+        char comma = 0;
+        if (!(words >> figure.position.x >> comma >> figure.position.y) || comma != ',') return false;
+        plan.push_back(figure);
+    } while (!(words >> std::ws).eof());
+    return true;
+}
+
 bool MapRange::read(const std::string& name) {
     const auto text = Files::readGame("maps/" + name + ".txt");
     if (!text) return false;
@@ -48,6 +69,7 @@ bool MapRange::read(const std::string& name) {
         std::string word, sprite;
         if (!(words >> word) || word[0] == '#') continue;
         Scattered thing{};
+        Vec2 size;
         if (word == "ground" && words >> sprite) {
             ground = &Sprites::get(sprite);
             if (words >> sprite) groundColor = Color::parse(sprite).value_or(white);
@@ -58,6 +80,10 @@ bool MapRange::read(const std::string& name) {
         else if (word == "stand" && words >> colliderRange.x >> colliderRange.y)
             continue;
         else if (word == "camera" && words >> cameraRange.x >> cameraRange.y)
+            continue;
+        else if (word == "plan" && words >> size.x >> size.y && size.x >= 1 && size.y >= 1)
+            planSize = size;
+        else if (word == "lay" && lay(words, plan))
             continue;
         else if (word == "scatter" && words >> sprite >> thing.square >> thing.least >> thing.most) {
             thing.sprite = &Sprites::get(sprite);
@@ -71,6 +97,16 @@ bool MapRange::read(const std::string& name) {
 
 void MapRange::fill(Field& field, const Box& view) const {
     const MapBorder border = ColliderBorder();
+    for (Figure figure : plan) {
+        const Vec2 place = figure.position.xy(), half = figure.sprite->size * (figure.scale / unitsPerMeter / 2);
+        const Vec2 from = view.min - half - place, to = view.max + half - place;
+        for (float row = std::floor(to.y / planSize.y); row * planSize.y > from.y; --row)
+            for (float column = std::floor(to.x / planSize.x); column * planSize.x > from.x; --column) {
+                figure.position.x = place.x + column * planSize.x;
+                figure.position.y = place.y + row * planSize.y;
+                if (border.clamp(figure.position) == figure.position) field.figures.push_back(figure);
+            }
+    }
     unsigned kind = 0;
     for (const Scattered& thing : scattered) {
         ++kind;

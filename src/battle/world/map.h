@@ -32,6 +32,10 @@ struct MapRange {
     };
     std::vector<Scattered> scattered;
 
+    // Ponds, paths and houses: a plan that repeats over the map. They lie below all who walk, so they hide nobody.
+    std::vector<Figure> plan;
+    Vec2 planSize{18, 24};
+
     MapBorder ColliderBorder() const { return MapBorder::around(offsetPos, colliderRange); }
     MapBorder CameraBorder() const { return MapBorder::around(offsetPos, cameraRange); }
     void fill(Field& field, const Box& view) const;

@@ -33,6 +33,15 @@ static Answer start(Call& call) {
     return {{"tili", "tili_ts"}};
 }
 
+void listChallengeGates(const PlayerRecord& record, Info_Gates& told) {
+    const int tower = GameConfigData::Ins().globalsettings().TowerGateId;
+    for (const int gateId : {record.fightingGate == tower ? tower : 0, worldBossGate()}) {
+        if (!gateId) continue;
+        told.GateList[gateId].GateId = gateId;
+        told.GateList[gateId].FirstReward = {1, 2, 3}; // they have no boxes that the map could offer
+    }
+}
+
 // Passing a stage opens those that wait for it, and perhaps a chapter that the map then reveals.
 static void pass(Info_Gates& gates, const sm_gate& passed) {
     Ins_GateInfo& stage = *gates.GateList.find(passed.gateId);

@@ -9,21 +9,33 @@
 
 #include <algorithm>
 #include <openssl/rand.h>
+#include <openssl/sha.h>
+#include <span>
 
 constexpr int zones[] = {1};
 constexpr int openZone = 1; // how the client is told that a zone is new
 constexpr int dataVersion = 1;
 constexpr std::size_t rememberedCommands = 100;
 
+static std::string hexDigits(std::span<const unsigned char> bytes) {
+    std::string digits;
+    for (const unsigned char byte : bytes) {
+        digits += "0123456789abcdef"[byte >> 4];
+        digits += "0123456789abcdef"[byte & 15];
+    }
+    return digits;
+}
+
 static std::string randomToken() {
     unsigned char bytes[16];
     if (RAND_bytes(bytes, sizeof bytes) != 1) throw Refusal{ErrCode::err_innerfault};
-    std::string token;
-    for (const unsigned char byte : bytes) {
-        token += "0123456789abcdef"[byte >> 4];
-        token += "0123456789abcdef"[byte & 15];
-    }
-    return token;
+    return hexDigits(bytes);
+}
+
+static std::string digestOf(const std::string& token) {
+    unsigned char bytes[SHA256_DIGEST_LENGTH];
+    SHA256(reinterpret_cast<const unsigned char*>(token.data()), token.size(), bytes);
+    return hexDigits(bytes);
 }
 
 template<class Record> static bool addPart(const Record& record, const std::string& name, JsonObject& result) {
@@ -102,40 +114,51 @@ Json GameServer::signIn(const ReqVo& request) {
     noteMilestones(record);
     celebrate(record, before);
     record.onlineSince = serverNow();
+    const std::string token = randomToken();
+    record.tokenDigest = digestOf(token);
     require(Players::save(record), ErrCode::err_db);
-    Session& session = sessions[request.uid] = {std::move(record), randomToken()};
+    Player told = record.player;
+    told.TK = token;
+    listChallengeGates(record, told.gates);
+    sessions[request.uid] = std::move(record);
     lastUid = request.uid;
-    Player told = session.record.player;
-    told.TK = session.token;
     return toJson(told);
 }
 
-GameServer::Session& GameServer::sessionOf(const ReqVo& request) {
-    const auto found = sessions.find(request.uid);
-    require(found != sessions.end() && !request.TK.empty(), ErrCode::err_signo);
-    require(found->second.token == request.TK, ErrCode::err_anotherlogin);
-    require(found->second.record.player.zoneid == request.zoneid, ErrCode::user_zoneinfo_no_err);
-    return found->second;
+// Who signed in before the server was started anew is known by the file.
+PlayerRecord& GameServer::sessionOf(const ReqVo& request) {
+    require(!request.TK.empty(), ErrCode::err_signo);
+    const std::string digest = digestOf(request.TK);
+    if (!sessions.contains(request.uid)) {
+        auto saved = Players::load(request.uid, request.zoneid);
+        require(saved && saved->tokenDigest == digest, ErrCode::err_signo);
+        sessions[request.uid] = std::move(*saved);
+        if (lastUid.empty()) lastUid = request.uid;
+    }
+    PlayerRecord& session = sessions[request.uid];
+    require(session.tokenDigest == digest, ErrCode::err_anotherlogin);
+    require(session.player.zoneid == request.zoneid, ErrCode::user_zoneinfo_no_err);
+    return session;
 }
 
 Json GameServer::obey(const ReqVo& request) {
     if (request.cmd == CmdCode::user_getzonelist) return listZones(request.uid);
     if (request.cmd == CmdCode::user_loginuserinfo) return signIn(request);
-    Session& session = sessionOf(request);
+    PlayerRecord& session = sessionOf(request);
     if (request.cmd == CmdCode::user_delUserUid) {
-        Players::erase(session.record);
+        Players::erase(session);
         sessions.erase(request.uid);
         return JsonObject();
     }
 
     const std::string digest =
         Md5(std::to_string(request.cmd) + "/" + std::to_string(request.ts) + Json(request.paras).text());
-    for (const DoneCommand& done : session.record.done)
-        if (done.digest == digest) return render(session.record.player, done.answer);
+    for (const DoneCommand& done : session.done)
+        if (done.digest == digest) return render(session.player, done.answer);
 
     const auto command = commands.find(request.cmd);
     require(command != commands.end(), ErrCode::err_method_notimplement);
-    PlayerRecord record = session.record;
+    PlayerRecord record = session;
     const Unlocked before(record.player);
     turnDay(record);
     Call call{record, request.paras};
@@ -146,8 +169,8 @@ Json GameServer::obey(const ReqVo& request) {
     if (record.done.size() >= rememberedCommands) record.done.erase(record.done.begin());
     record.done.push_back({digest, answer});
     require(Players::save(record), ErrCode::err_db);
-    session.record = std::move(record);
-    return render(session.record.player, answer);
+    session = std::move(record);
+    return render(session.player, answer);
 }
 
 RespVo GameServer::answer(const ReqVo& request) {
@@ -183,6 +206,6 @@ bool GameServer::change(const std::string& uid, const std::function<void(PlayerR
     const std::lock_guard guard(mutex);
     const auto session = sessions.find(uid.empty() ? lastUid : uid);
     if (session == sessions.end()) return false;
-    change(session->second.record);
-    return Players::save(session->second.record);
+    change(session->second);
+    return Players::save(session->second);
 }

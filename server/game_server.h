@@ -18,19 +18,14 @@ public:
     bool change(const std::string& uid, const std::function<void(PlayerRecord&)>& change);
 
 private:
-    struct Session {
-        PlayerRecord record;
-        std::string token;
-    };
-
     Json obey(const ReqVo& request);
     Json listZones(const std::string& uid) const;
     Json signIn(const ReqVo& request);
-    Session& sessionOf(const ReqVo& request);
+    PlayerRecord& sessionOf(const ReqVo& request);
 
     std::mutex mutex;
     Commands commands;
-    std::map<std::string, Session> sessions; // by account
+    std::map<std::string, PlayerRecord> sessions; // who is signed in, by account
     std::string lastUid;
 };
 

@@ -18,6 +18,8 @@ static const sm_worldboss_turnnum* currentTurn() {
     return nullptr;
 }
 
+int worldBossGate() { return currentTurn() ? currentTurn()->gateId : 0; }
+
 static std::int64_t damageOf(const PlayerRecord& record) {
     const sm_worldboss_turnnum* turn = currentTurn();
     return turn ? record.bossHurt.get(turn->turnId) : 0;

@@ -1,6 +1,7 @@
 #include "account/ui_form_manager.h"
 
 #include "core/log_helper.h"
+#include "engine/widgets/animator.h"
 #include "engine/widgets/pointer.h"
 #include "engine/widgets/template.h"
 #include "shell/font_manager.h"
@@ -36,6 +37,7 @@ BaseUIForm* UIFormManager::LoadUIForm(const std::string& uiname) {
     static constexpr std::array layers{"ActionLayer", "FloatLayer", "LoadingLayer"};
     made->setParent(canvas->find(layers[std::size_t(form->curUIType)]));
     if (form->curUIType == UIType::Normal) made->add<BackKey>()->pressed = [this] { OnEscape(); };
+    runInRealTime(*made); // the account does not wait for a paused fight
     form->Init();
     allUIFromDic.emplace_back(uiname, form);
     FontManager::SetFont(*made);

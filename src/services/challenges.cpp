@@ -12,7 +12,7 @@ struct Ret_PassMainTZ {
     FIELDS(task, privateState)
 };
 
-void FightProxy::PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Action failed) {
+void FightProxy::PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Failure failed) {
     const auto passed = [=](const Ret_PassMainTZ& ret) {
         if (Ins_GateInfo* gate = player().gates.GateList.find(gateId)) {
             take(player().privateState, ret.privateState);
@@ -34,7 +34,7 @@ struct GCR_ret {
 };
 
 void FightProxy::GateTowerChallengeRewards(
-    int finalLayer, int killedMonster, int killedBoss, Action done, Action failed) {
+    int finalLayer, int killedMonster, int killedBoss, Action done, Failure failed) {
     const auto settled = [=](const GCR_ret& ret) {
         player().gates.TowerGate.CurLayer = finalLayer;
         take(player().store, ret.store);

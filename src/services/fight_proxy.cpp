@@ -17,11 +17,15 @@ const bool FightProxy::joined = [] {
 
 static Player& player() { return UserProxy::player; }
 
-FightProxy::OnFail FightProxy::tell(Action failed) {
+FightProxy::OnFail FightProxy::tell(Failure failed) {
     return [failed = std::move(failed)](int err) {
-        failed();
+        failed(ErrCode::isLost(err));
         return ErrCode::isLost(err);
     };
+}
+
+FightProxy::OnFail FightProxy::tell(Action failed) {
+    return tell([failed = std::move(failed)](bool) { failed(); });
 }
 
 void FightProxy::ReStoreFight(int gateId, int waveId, E_FightModel fightModel, int difficult) {
@@ -84,7 +88,7 @@ struct FightSEttle_ret {
 };
 
 // A stage counts as held out after half an hour.
-void FightProxy::FightSettle(const FightReport& report, std::function<void(const ::FightSettle&)> done, Action failed) {
+void FightProxy::FightSettle(const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) {
     constexpr int heldOutSeconds = 1800;
     const auto& [won, gateId, gold, curTs, pickups, layer, hpPercent, monsters, bosses, level, relives] = report;
     const Ins_GateInfo* current = player().gates.CurrentGate();

@@ -63,11 +63,26 @@ static ChallengeStateSkillInfo skillSet() {
         cards(tower().skill_beidong, tower().skill_beidong_lockState)};
 }
 
-static JsonList withSlots(JsonList args) {
-    for (const Slots* slots : {&tower().skill_zhudong, &tower().skill_beidong, &tower().skill_zhudong_lockState,
-             &tower().skill_beidong_lockState})
+static JsonList withSlots(JsonList args, const Ins_TowerGateInfo& own) {
+    for (const Slots* slots :
+        {&own.skill_zhudong, &own.skill_beidong, &own.skill_zhudong_lockState, &own.skill_beidong_lockState})
         args.push_back(toJson(*slots));
     return args;
+}
+
+// Changes are made on a copy, and become the player's once the server has agreed.
+static void keep(const Ins_TowerGateInfo& agreed) {
+    tower().skill_zhudong = agreed.skill_zhudong;
+    tower().skill_beidong = agreed.skill_beidong;
+    tower().skill_zhudong_lockState = agreed.skill_zhudong_lockState;
+    tower().skill_beidong_lockState = agreed.skill_beidong_lockState;
+}
+
+static HttpHelper::OnFail alsoTell(Callback<> failed) {
+    return [failed](int) {
+        failed();
+        return false;
+    };
 }
 
 static void fill(Slots& skills, Slots& locks, int skillType) {
@@ -85,7 +100,7 @@ ChallengeStateSkillInfo FightProxy::GetTowerGateSkillInfo() const {
     if (tower().skill_zhudong.empty() && tower().skill_beidong.empty()) {
         fill(tower().skill_beidong, tower().skill_beidong_lockState, 2);
         fill(tower().skill_zhudong, tower().skill_zhudong_lockState, 1);
-        Post<Ret_null>(CmdCode::fight_tower_RefreshSkills, withSlots({1}));
+        Post<Ret_null>(CmdCode::fight_tower_RefreshSkills, withSlots({1}, tower()));
     }
     return skillSet();
 }
@@ -97,26 +112,31 @@ static int placeOf(const Slots& skills, int skillId) {
 }
 
 // The first active skill stays free. A super form holds its partners, so they are locked and freed together.
-static void toggleLock(int skillId) {
+static void toggleLock(Ins_TowerGateInfo& own, int skillId) {
     const sm_skills* row = GameConfigData::GetskillsMo(skillId);
-    if (!row || tower().skill_zhudong.get(0) == skillId) return;
+    if (!row || own.skill_zhudong.get(0) == skillId) return;
     if (row->skillType != 1) {
-        int& lock = tower().skill_beidong_lockState[placeOf(tower().skill_beidong, skillId)];
+        int& lock = own.skill_beidong_lockState[placeOf(own.skill_beidong, skillId)];
         lock = !lock;
         return;
     }
-    int& lock = tower().skill_zhudong_lockState[placeOf(tower().skill_zhudong, skillId)];
+    int& lock = own.skill_zhudong_lockState[placeOf(own.skill_zhudong, skillId)];
     lock = !lock;
     if (sm_skills::GetSkillListByTypeId(row->typeId).back() != row) return;
-    for (const auto& [place, skill] : tower().skill_beidong)
+    for (const auto& [place, skill] : own.skill_beidong)
         if (std::ranges::count(row->GetComposeSkillTypeIds(), familyOf(skill)))
-            tower().skill_beidong_lockState[place] = lock;
+            own.skill_beidong_lockState[place] = lock;
 }
 
-void FightProxy::ChangeTowerGateSkillLock(int skillId, Callback<const ChallengeStateSkillInfo&> done) const {
-    toggleLock(skillId);
-    Post<Ret_null>(
-        CmdCode::fight_tower_ChangeTowerGateSkillLock, withSlots({}), [=](const Ret_null&) { done(skillSet()); });
+void FightProxy::ChangeTowerGateSkillLock(
+    int skillId, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {
+    Ins_TowerGateInfo wished = tower();
+    toggleLock(wished, skillId);
+    const auto changed = [=](const Ret_null&) {
+        keep(wished);
+        done(skillSet());
+    };
+    Post<Ret_null>(CmdCode::fight_tower_ChangeTowerGateSkillLock, withSlots({}, wished), changed, alsoTell(failed));
 }
 
 static std::vector<int> locked(const Slots& skills, const Slots& locks) {
@@ -127,8 +147,7 @@ static std::vector<int> locked(const Slots& skills, const Slots& locks) {
 }
 
 // Free places get new skills. Locked active ones follow the new passive skills into their super form and out of it.
-static void drawAgain() {
-    Ins_TowerGateInfo& own = tower();
+static void drawAgain(Ins_TowerGateInfo& own) {
     std::vector<int> taken = locked(own.skill_beidong, own.skill_beidong_lockState);
     for (auto& [place, skill] : own.skill_beidong)
         if (!own.skill_beidong_lockState.get(place)) skill = draw(2, taken, own.skill_beidong, skill);
@@ -152,13 +171,15 @@ struct TowerRefreshSkills_ret {
     FIELDS(task)
 };
 
-void FightProxy::TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSkillInfo&> done) const {
-    drawAgain();
+void FightProxy::TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {
+    Ins_TowerGateInfo wished = tower();
+    drawAgain(wished);
     const auto refreshed = [=](const TowerRefreshSkills_ret& ret) {
+        keep(wished);
         take(UserProxy::player.task, ret.task);
         ++tower().RefreshSkillTimes;
         if (!isFree) payRefresh();
         done(skillSet());
     };
-    Post<TowerRefreshSkills_ret>(CmdCode::fight_tower_RefreshSkills, withSlots({isFree}), refreshed);
+    Post<TowerRefreshSkills_ret>(CmdCode::fight_tower_RefreshSkills, withSlots({isFree}, wished), refreshed, alsoTell(failed));
 }

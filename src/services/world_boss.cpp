@@ -3,6 +3,7 @@
 #include "config/monsters.h"
 #include "config/store.h"
 #include "config/world_boss.h"
+#include "core/log_helper.h"
 #include "core/str_parser.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
@@ -13,17 +14,27 @@
 static Player& player() { return UserProxy::player; }
 static std::int64_t number(const TextCell& cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
 
-const sm_worldboss_turnnum* Vo_WorldBoss_Main::turn() {
+int Vo_WorldBoss_Main::GetTurnNum() {
     const std::int64_t now = UserProxy::GetCurrentUnixTimeStamp();
-    for (const sm_worldboss_turnnum& row : GameConfigData::Ins().Worldboss_Turnnum())
-        if (number(row.startTs) <= now && now <= number(row.endTs)) return &row;
-    return nullptr;
+    LogHelper::Log("获取当前轮次的时候的时间----------------" + std::to_string(now));
+    for (const sm_worldboss_turnnum& row : GameConfigData::Ins().Worldboss_Turnnum()) {
+        if (now < number(row.startTs) || now > number(row.endTs)) continue;
+        LogHelper::Log("获取当前轮次----有效------------" + std::to_string(row.turnId));
+        return row.turnId;
+    }
+    LogHelper::Log("获取当前轮次----无效------------0");
+    return 0;
 }
 
-int Vo_WorldBoss_Main::GetTurnNum() { return turn() ? turn()->turnId : 0; }
-std::int64_t Vo_WorldBoss_Main::turns_endDownTs() { return turn() ? number(turn()->endTs) : 0; }
-int Vo_WorldBoss_Main::curBossId() { return turn() ? turn()->bossId : 0; }
-int Vo_WorldBoss_Main::gateId() { return turn() ? turn()->gateId : 0; }
+// All zeros between two turns.
+static sm_worldboss_turnnum turn() {
+    const sm_worldboss_turnnum* row = GameConfigData::Ins().Worldboss_Turnnum().find(Vo_WorldBoss_Main::GetTurnNum());
+    return row ? *row : sm_worldboss_turnnum();
+}
+
+std::int64_t Vo_WorldBoss_Main::turns_endDownTs() { return number(turn().endTs); }
+int Vo_WorldBoss_Main::curBossId() { return turn().bossId; }
+int Vo_WorldBoss_Main::gateId() { return turn().gateId; }
 const sm_monster* Vo_WorldBoss_Main::monsterMo() { return GameConfigData::GetmonsterMo(curBossId()); }
 
 bool Vo_WorldBoss_Main::isCanFighting() {
@@ -36,11 +47,25 @@ bool Vo_WorldBoss_Main::isRedTip_DamageReward() const {
         &Vo_WorldBoss_DamegeReward::damageRewardInfo::type);
 }
 
+// The last second of a turn already belongs to the rewards of the next one.
+int Vo_WorldBoss_DamegeReward::orderId() {
+    const std::int64_t now = UserProxy::GetCurrentUnixTimeStamp();
+    for (const sm_worldboss_turnnum& row : GameConfigData::Ins().Worldboss_Turnnum())
+        if (number(row.startTs) <= now && now < number(row.endTs)) return row.orderId;
+    return 0;
+}
+
+double Vo_WorldBoss_DamegeReward::lastDamageNum() const {
+    for (const damageRewardInfo& threshold : damageReward())
+        if (curDamageNum < threshold.damageNum) return threshold.damageNum - curDamageNum;
+    return 0;
+}
+
 std::vector<Vo_WorldBoss_DamegeReward::damageRewardInfo> Vo_WorldBoss_DamegeReward::damageReward() const {
     std::vector<damageRewardInfo> list;
-    const sm_worldboss_turnnum* turn = Vo_WorldBoss_Main::turn();
-    if (!turn) return list;
-    for (const sm_worldboss_demagereward& row : GameConfigData::Getworldboss_demagerewardMo(turn->orderId)) {
+    const int order = orderId();
+    if (!order) return list;
+    for (const sm_worldboss_demagereward& row : GameConfigData::Getworldboss_demagerewardMo(order)) {
         auto type = Enum_RewardReceiveType::NotCompleted;
         if (curDamageNum >= row.demageValId) type = Enum_RewardReceiveType::Finish;
         if (std::ranges::count(player().privateState.worldBoss_received, row.demageValId))
@@ -80,16 +105,17 @@ void FightProxy::WorldBoss_GetSelfRank(Callback<const Vo_WorldBoss_Main&> done) 
 }
 
 struct WorldBoss_ClaimRewards_ret {
-    int cash = 0;
+    int gold = 0, cash = 0;
     std::optional<Info_Store> store;
     std::vector<std::string> reward, reward_Gem, reward_equip;
 
-    FIELDS(cash, store, reward, reward_Gem, reward_equip)
+    FIELDS(gold, cash, store, reward, reward_Gem, reward_equip)
 };
 
 void FightProxy::WorldBoss_ClaimRewards(int damageValId, RewardAction done) const {
     Post<WorldBoss_ClaimRewards_ret>(
         CmdCode::fight_WorldBoss_ClaimRewards, {damageValId}, [=](const WorldBoss_ClaimRewards_ret& ret) {
+            player().baseInfo.gold = ret.gold;
             player().baseInfo.cash = ret.cash;
             take(player().store, ret.store);
             player().privateState.worldBoss_received.push_back(damageValId);

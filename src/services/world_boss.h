@@ -5,7 +5,6 @@
 #include "player/item_vo.h"
 
 struct sm_monster;
-struct sm_worldboss_turnnum;
 
 // Rewards for the places from rank_start to rank_end.
 struct Vo_WorldBoss_RankReward {
@@ -23,7 +22,9 @@ struct Vo_WorldBoss_DamegeReward {
 
     double curDamageNum = 0;
 
+    static int orderId(); // which list of rewards holds; 0: none
     std::vector<damageRewardInfo> damageReward() const;
+    double lastDamageNum() const; // still missing to the next reward
 };
 
 // The player in the current turn of the world boss. Between two turns there is no boss, and nothing to win.
@@ -32,7 +33,6 @@ struct Vo_WorldBoss_Main {
     std::vector<Vo_WorldBoss_RankReward> rankRewardList;
     std::vector<ItemVo> selfRankRewardList;
 
-    static const sm_worldboss_turnnum* turn();
     static int GetTurnNum();
     static std::int64_t turns_endDownTs();
     static int curBossId();

@@ -24,13 +24,13 @@ void LevelManager::LoadLevel(E_Level levelType, const std::string& levelName, co
     switchtype = isloadtype;
     if (switchtype == SwitchType::Battle) {
         if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Show();
-        cancel("LateHideLoading");
+        gateOpening.stop();
         return later(
             0.7f, [this] { NewSwitch(); }, "NewSwitch");
     }
     if (switchtype == SwitchType::LoadingScreen && UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Show(2);
     cancel("NewSwitch");
-    cancel("LateHideLoading");
+    gateOpening.stop();
     if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Hide();
     NewSwitch();
 }
@@ -45,13 +45,13 @@ void LevelManager::NewSwitch() {
             [this] { LoadLevel(E_Level::Login, "1Login"); });
     }
     Scenes::load(mCurLevelResName, whileAlive([this] {
-        if (switchtype == SwitchType::Battle)
-            later(
-                1, [this] { LateHideLoading(); }, "LateHideLoading");
+        if (switchtype == SwitchType::Battle) gateOpening = run(LateHideLoading());
     }));
 }
 
-void LevelManager::LateHideLoading() {
+// In real time: a resumed climb of the tower already stands still for its first choice.
+Routine LevelManager::LateHideLoading() {
+    co_await realSeconds(1);
     if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Hide();
     if ((mCurLevel == E_Level::Battle || mCurLevel == E_Level::PvPBattle) && startFight) startFight();
 }

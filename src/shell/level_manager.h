@@ -42,7 +42,9 @@ protected:
 
 private:
     void NewSwitch();
-    void LateHideLoading();
+    Routine LateHideLoading();
+
+    RoutineRef gateOpening;
 };
 
 // The gate that hides the change to a battle.

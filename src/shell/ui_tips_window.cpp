@@ -78,15 +78,16 @@ void UI_TipsWindow::shown() {
     toasts = run(showToasts());
 }
 
+// In real time: a fight that stands still may have something to tell.
 Routine UI_TipsWindow::showToasts() {
     while (true) {
         if (!floatTipList.empty()) {
             showToast("FloatPrefab", takeFirst(floatTipList), {0, 200}, -400, 0.5f, Ease::Linear);
-            co_await seconds(0.75);
+            co_await realSeconds(0.75);
         } else if (!floatWaringTipList.empty()) {
             showToast("FloatWaringPrefab", takeFirst(floatWaringTipList), {0, 0}, -850, 0.4f, Ease::QuadInOut);
         } else {
-            co_await seconds(0.1);
+            co_await realSeconds(0.1);
         }
     }
 }
@@ -100,7 +101,7 @@ void UI_TipsWindow::showToast(
     toast->setActive(true);
     Widget& widget = *toast->get<Widget>();
     widget.text("ContentText", content);
-    tweenMove(*toast, at, seconds).ease(ease);
+    tweenMove(*toast, at, seconds).ease(ease).realTime();
     Animator& animator = widget.find<Animator>();
     animator.ended = [toast](const std::string&) { toast->destroy(); };
     animator.play("prefabStart");

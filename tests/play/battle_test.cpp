@@ -69,7 +69,7 @@ TEST_F(BattleWindows, PopUpsComeOneByOneAndHoldTheFight) {
 
 TEST_F(BattleWindows, ALevelUpWaitsBehindThePauseAndNeitherLetsTheFightRunUnderTheOther) {
     screen().UpGradeExp(2, [] {});
-    back();
+    tap("UI_BattleMainWindow/Panel/TopPanel/PauseButton");
     wait("UI_BattlePauselWindow");
     pass(1);
     EXPECT_FALSE(find(choice));

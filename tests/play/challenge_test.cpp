@@ -40,7 +40,7 @@ protected:
         static const std::string answers[]{
             "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill0/ClickImage",
             "UI_BattleGoodsBoxWindow/Panel/StartButton", "UI_BattleGetRewardWindow/Panel/ClickImage",
-            "UI_2026JinnangWindow/Panel/ClickImage"};
+            "UI_2026JinnangWindow/Panel/Tap"};
         wait("UI_BattleMainWindow");
         for (double passed = 0; passed < seconds && !Driver::find(victory + "OKButton"); passed += 0.5) {
             const float angle = float(passed) * 0.7f;

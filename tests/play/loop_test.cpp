@@ -34,7 +34,7 @@ protected:
     void fight(double seconds) const {
         static const char* const answers[]{"UI_TaskDialogWindow/Panel/CloseButton",
             "UI_BattleGoodsBoxWindow/Panel/StartButton", "UI_BattleGetRewardWindow/Panel/ClickImage",
-            "UI_2026JinnangWindow/Panel/ClickImage"};
+            "UI_2026JinnangWindow/Panel/Tap"};
         for (double passed = 0; passed < seconds && !Driver::find(victory); passed += 0.5) {
             if (std::ranges::any_of(answers, tapIfSeen) || pickSkill()) continue;
             const float angle = float(passed) * 0.7f;

@@ -19,6 +19,11 @@ TEST_F(ServerTest, OnlyTheNewestLoginIsHeard) {
     EXPECT_EQ(ask(uid, ""), ErrCode::err_signo);
     EXPECT_EQ(ask("own-100002", token), ErrCode::err_signo);
     EXPECT_EQ(ask(uid, token), ErrCode::ok);
+
+    server.emplace(); // a new start
+    EXPECT_EQ(ask(uid, old), ErrCode::err_signo);
+    EXPECT_EQ(ask(uid, token), ErrCode::ok);
+    EXPECT_EQ(Files::read("players/" + Files::list("players").at(0))->find(token), std::string::npos);
 }
 
 TEST_F(ServerTest, ACommandThatIsSentAgainIsNotDoneAgain) {

@@ -93,7 +93,7 @@ TEST_F(FightProxyTest, ASettledFightBringsItsPrizes) {
     FightSettle settled;
     ASSERT_TRUE(FightServer::current) << "the stage finds its server by itself";
     FightServer::current->FightSettle(
-        report, [&](const FightSettle& result) { settled = result; }, hears("failed"));
+        report, [&](const FightSettle& result) { settled = result; }, [this](bool) { heard.push_back("failed"); });
     EXPECT_TRUE(takeHeard().empty());
     EXPECT_EQ(lastAsked(), R"(6801[true,1001,40,1800,"301,2;301,1",9,55,70,2,12,1])");
     EXPECT_EQ(settled.historyTs, 300);
@@ -126,8 +126,9 @@ TEST_F(FightProxyTest, TheStageHearsOfALostAnswerAndMayAskAgain) {
     heard.clear();
     result = {};
     proxy.FightSettle(
-        report, [this](const FightSettle&) { heard.push_back("settled"); }, hears("failed"));
-    EXPECT_EQ(takeHeard(), Heard{"failed"}) << "an answer without a result is none";
+        report, [this](const FightSettle&) { heard.push_back("settled"); },
+        [this](bool isLost) { heard.push_back(isLost ? "lost" : "refused"); });
+    EXPECT_EQ(takeHeard(), Heard{"refused"}) << "an answer without a result is none";
 }
 
 TEST_F(FightProxyTest, TheMapListsStagesOfTheMainLine) {

@@ -85,11 +85,23 @@ TEST_F(TowerSkillsTest, LockedSkillsStayAndFollowTheirPartners) {
     EXPECT_EQ(tower.skill_beidong.get(1), 6001003);
     EXPECT_EQ(player.baseInfo.cash, 80);
     proxy.ChangeTowerGateSkillLock(6001003);
+    settle();
     for (int run = 0; run < 20; ++run) {
         proxy.TowerRefreshSkills(false);
+        settle();
         EXPECT_EQ(tower.skill_zhudong.get(1), hasPartner() ? 5001003 : 5001002);
     }
-    settle();
     EXPECT_EQ(player.baseInfo.cash, 80 - 20 * 50);
     EXPECT_EQ(tower.RefreshSkillTimes, 21);
+}
+
+TEST_F(TowerSkillsTest, WhatTheServerRefusesChangesNothing) {
+    const ChallengeStateSkillInfo set = proxy.GetTowerGateSkillInfo();
+    settle();
+    const Json before = toJson(tower);
+    answer = [](const ReqVo&) { return RespVo{ErrCode::notenough_cash_msg}; };
+    proxy.TowerRefreshSkills(false, {}, hears("no new skills"));
+    proxy.ChangeTowerGateSkillLock(set.zhudongSkillList[1].typeId, {}, hears("no lock"));
+    EXPECT_EQ(takeHeard(), (Heard{"no new skills", "no lock"}));
+    EXPECT_EQ(toJson(tower), before);
 }

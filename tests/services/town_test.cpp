@@ -254,6 +254,13 @@ TEST_F(TownTest, TheWorldBossRewardsDamage) {
     for (const auto& reward : view.GetDamageRewardInfo().damageReward()) states += std::to_string(int(reward.type));
     EXPECT_EQ(states, "321");
     EXPECT_TRUE(view.isRedTip_DamageReward());
+    EXPECT_EQ(view.GetDamageRewardInfo().lastDamageNum(), 100);
+    EXPECT_EQ(Vo_WorldBoss_DamegeReward{300}.lastDamageNum(), 0);
+    reply(R"({"gold":54000,"cash":7})");
+    FightProxy::Instance().WorldBoss_ClaimRewards(200);
+    settle();
+    EXPECT_EQ(player.baseInfo.gold, 54000);
+    EXPECT_FALSE(view.isRedTip_DamageReward());
     EXPECT_TRUE(Vo_WorldBoss_Main::isCanFighting());
     Clock::advance(3000);
     EXPECT_FALSE(Vo_WorldBoss_Main::isCanFighting());
@@ -263,4 +270,16 @@ TEST_F(TownTest, TheWorldBossRewardsDamage) {
     FightProxy::Instance().WorldBoss_settle(30'000'000'000);
     settle();
     EXPECT_EQ(lastAsked(), "6830[30000000000]");
+}
+
+TEST_F(TownTest, TheLastSecondOfATurnListsTheRewardsOfTheNextOne) {
+    for (const int number : {1, 2}) {
+        sm_worldboss_turnnum turn;
+        turn.turnId = number, turn.orderId = 10 * number;
+        turn.startTs = std::to_string(now() + 100 * (number - 2)), turn.endTs = std::to_string(now() + 100 * (number - 1));
+        tables.put(turn);
+    }
+    load();
+    EXPECT_EQ(Vo_WorldBoss_Main::GetTurnNum(), 1);
+    EXPECT_EQ(Vo_WorldBoss_DamegeReward::orderId(), 20);
 }

@@ -41,14 +41,15 @@ struct FightReport {
 class FightServer {
 public:
     using Action = std::function<void()>;
+    using Failure = std::function<void(bool isLost)>; // lost on its way, which asking again may mend; or refused
     static inline FightServer* current = nullptr;
 
     virtual ~FightServer() = default;
     virtual void FightSettle(
-        const FightReport& report, std::function<void(const ::FightSettle&)> done, Action failed) = 0;
+        const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) = 0;
     virtual void GateTowerChallengeRewards(
-        int finalLayer, int killedMonster, int killedBoss, Action done, Action failed) = 0;
-    virtual void PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Action failed) = 0;
+        int finalLayer, int killedMonster, int killedBoss, Action done, Failure failed) = 0;
+    virtual void PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Failure failed) = 0;
     virtual void ReliveCost(int reliveNum, Action done, Action failed) = 0;
     virtual void PvPmatchOnePlayer(std::function<void(const Player&)> done, Action failed) = 0;
 };

@@ -38,8 +38,8 @@ public:
     void UnInit();
     static void clearBomb();
     static void UpdateEcsPlayerProps(EcsPlayerProps props);
-    // Asks again, or leads back to the main scene, when the server does not answer.
-    void GetFightSettle(bool tag, std::function<void(const FightSettle&)> callback);
+    // Asks again, or leads back to the main scene, when the server does not answer. Its no is final: `refused`.
+    void GetFightSettle(bool tag, std::function<void(const FightSettle&)> callback, Action refused = {});
 
     // What the hero collects.
     void AddExp(std::int64_t num, bool isRecursion = false);

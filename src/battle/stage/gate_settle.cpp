@@ -76,11 +76,14 @@ static void askToRepeat(std::function<void()> repeat) {
         "战斗结果没有送达，是否重试？", "提示", E_DialogType::TwoBntton, std::move(repeat), leave, "重试", "离开");
 }
 
-void GateManager::GetFightSettle(bool tag, Settled callback) {
+void GateManager::GetFightSettle(bool tag, Settled callback, Action refused) {
     const GateBattlingInfo& fighter = *m_GateBattlingInfo;
     const FightSettle local = localResult(tag, fighter.GateId);
     FightServer* server = FightServer::current;
-    const auto failed = [this, tag, callback] { askToRepeat([=, this] { GetFightSettle(tag, callback); }); };
+    const auto failed = [=, this](bool isLost) {
+        if (isLost) return askToRepeat([=, this] { GetFightSettle(tag, callback, refused); });
+        if (refused) refused();
+    };
 
     if (fighter.IsTowerGate()) {
         const WaveState& wave = WaveManager::Instance().curWave;

@@ -15,6 +15,7 @@
 #include "ui/growth/ui_equipment_info_window.h"
 
 static constexpr const char* prizeList = "Panel/ScrollView/Viewport/Content";
+static constexpr const char* noPrizes = "Panel/ScrollView/Viewport/Nothing";
 
 void BattleResult::created() {
     runInRealTime(object());
@@ -23,7 +24,7 @@ void BattleResult::created() {
 
 void BattleResult::settle(bool won) {
     hide("Panel/OKButton");
-    GateManager::Instance().GetFightSettle(won, whileAlive([this, won](const FightSettle& result) {
+    const auto settled = [this, won](const FightSettle& result) {
         HostQueries::CallJavaFunction("onEvent", {"Gate", won ? "Gate_Win" : "Gate_Fail", result.gateName()});
         text("Panel/GateNumText", result.gateName());
         text("Panel/GoldText",
@@ -32,13 +33,22 @@ void BattleResult::settle(bool won) {
         text("Panel/Monster/MonsterNum", GateManager::Instance().GetMonsterNum());
         showSettled(result);
         showPrizes(result.prizeList());
-    }));
+    };
+    const auto refused = [this] {
+        text("Panel/GateNumText", GateManager::Instance().GateName());
+        text("Panel/Monster/MonsterNum", GateManager::Instance().GetMonsterNum());
+        text(noPrizes, "服务器没有接受这次战斗的结果");
+        show(noPrizes);
+        text("Panel/GoldText", "结算失败");
+        show("Panel/OKButton");
+    };
+    GateManager::Instance().GetFightSettle(won, whileAlive(settled), whileAlive(refused));
 }
 
 void BattleResult::showPrizes(std::vector<ItemVo> prizes) {
     Object& list = find<Widget>(prizeList).object();
     list.destroyChildren();
-    show("Panel/ScrollView/Viewport/Nothing", prizes.empty());
+    show(noPrizes, prizes.empty());
     for (const ItemVo& prize : prizes) {
         Object& row = *find<Widget>("Panel/ScrollView/Viewport/Prefab").object().copy(&list);
         SetItemData(widgetOf(row)->find<Widget>("ItemPrefab"), prize,

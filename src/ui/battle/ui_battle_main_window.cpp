@@ -13,7 +13,6 @@
 #include "engine/app/input.h"
 #include "engine/clock.h"
 #include "engine/scene/tween.h"
-#include "engine/widgets/pointer.h"
 #include "engine/widgets/widget.h"
 #include "engine/world/numbers.h"
 #include "services/fight_proxy.h"
@@ -49,7 +48,6 @@ void UI_BattleMainWindow::created() {
     ExitBoss();
     for (const char* pause : {"Panel/TopPanel/PauseButton", "PvPPanel/PauseButton"})
         onClick(pause, [this] { OnPauseButtonClick(); });
-    object().add<BackKey>()->pressed = [this] { OnPauseButtonClick(); };
     text("Panel/TopPanel/Gold/NumText", 0);
     text("Panel/TopPanel/Monter/NumText", 0);
     SetLV(1);
@@ -185,8 +183,9 @@ Vec3 UI_BattleMainWindow::GetJoystickDirection() const {
     return {way.x, way.y, 0};
 }
 
+// What has not begun, or is over, cannot be given up.
 void UI_BattleMainWindow::OnPauseButtonClick() {
-    if (openWindow || isHeldDirectly()) return;
+    if (!GateManager::startFight() || openWindow || isHeldDirectly()) return;
     TimeManager::Instance().Pause(false);
     const bool isOpen = PanelHelper::Instance().ShowPanel(
         "UI_BattlePauselWindow", [](Object& window) { window.get<UI_BattlePauselWindow>()->Init(); });

@@ -16,14 +16,18 @@ class UI_ChallengeSkillWindow : public Window {
     void RefreshSkill(const ChallengeStateSkillInfo& skills);
     void SetSkill(const Widget& slot, const SkillItemVo& skill);
     void drawAgain();
+    template<class Command, class Wish> void ask(Command command, Wish wish);
 
     ChallengeStateSkillInfo curSkillInfo;
+    bool isAsking = false;
 };
 COMPONENT(UI_ChallengeSkillWindow)
 
 void UI_ChallengeSkillWindow::created() {
     runInRealTime(object());
-    onClick("Panel/EnterButton", [this] { object().setActive(false); });
+    onClick("Panel/EnterButton", [this] {
+        if (!isAsking) object().setActive(false);
+    });
     onClick("Panel/RefreshButton", [this] { drawAgain(); });
 }
 
@@ -52,6 +56,16 @@ void UI_ChallengeSkillWindow::RefreshSkill(const ChallengeStateSkillInfo& skills
     fill("Panel/BeiDong/skill", skills.beidongSkillList);
 }
 
+// One change at a time, and the fight waits for it: it is fought with the skills that are shown and paid for.
+template<class Command, class Wish> void UI_ChallengeSkillWindow::ask(Command command, Wish wish) {
+    if (std::exchange(isAsking, true)) return;
+    const auto changed = [this](const ChallengeStateSkillInfo& skills) {
+        isAsking = false;
+        RefreshSkill(skills);
+    };
+    (FightProxy::Instance().*command)(wish, whileAlive(changed), whileAlive([this] { isAsking = false; }));
+}
+
 void UI_ChallengeSkillWindow::SetSkill(const Widget& slot, const SkillItemVo& skill) {
     setSkillIcon(slot, "Icon", skill.icon());
     slot.text("Name", skill.name());
@@ -59,16 +73,12 @@ void UI_ChallengeSkillWindow::SetSkill(const Widget& slot, const SkillItemVo& sk
     slot.show("UnChaoWu", !skill.isTupo());
     slot.show("lockButton/Lock", skill.isLock > 0);
     slot.show("lockButton/unLock", skill.isLock <= 0);
-    slot.onClick([this, id = skill.typeId] {
-        FightProxy::Instance().ChangeTowerGateSkillLock(
-            id, whileAlive([this](const ChallengeStateSkillInfo& skills) { RefreshSkill(skills); }));
-    });
+    slot.onClick([this, id = skill.typeId] { ask(&FightProxy::ChangeTowerGateSkillLock, id); });
 }
 
 void UI_ChallengeSkillWindow::drawAgain() {
     const int price = curSkillInfo.CostType();
     if (price && !curSkillInfo.isCanRefersh())
         return UI_TipsWindow::InitFloatDialog(price == 1 ? "金币不足!" : "元宝不足!");
-    FightProxy::Instance().TowerRefreshSkills(
-        !price, whileAlive([this](const ChallengeStateSkillInfo& skills) { RefreshSkill(skills); }));
+    ask(&FightProxy::TowerRefreshSkills, !price);
 }

@@ -57,9 +57,9 @@ TEST_F(StageTest, ASkillThatRegeneratesHealsInItsRhythm) {
 TEST_F(StageTest, ADuelWaitsForItsOpponent) {
     struct : FightServer {
         std::function<void(const Player&)> found;
-        void FightSettle(const FightReport&, std::function<void(const ::FightSettle&)>, Action) override {}
-        void GateTowerChallengeRewards(int, int, int, Action, Action) override {}
-        void PassMainTZ(int, int, int, int, Action, Action) override {}
+        void FightSettle(const FightReport&, std::function<void(const ::FightSettle&)>, Failure) override {}
+        void GateTowerChallengeRewards(int, int, int, Action, Failure) override {}
+        void PassMainTZ(int, int, int, int, Action, Failure) override {}
         void ReliveCost(int, Action, Action) override {}
         void PvPmatchOnePlayer(std::function<void(const Player&)> done, Action) override { found = std::move(done); }
     } server;

@@ -54,11 +54,11 @@ protected:
         pass(3);
     }
 
-    void FightSettle(const FightReport&, std::function<void(const ::FightSettle&)>, Action failed) override {
-        failed();
+    void FightSettle(const FightReport&, std::function<void(const ::FightSettle&)>, Failure failed) override {
+        failed(true);
     }
-    void GateTowerChallengeRewards(int, int, int, Action done, Action) override { done(); }
-    void PassMainTZ(int, int, int, int, Action done, Action) override { done(); }
+    void GateTowerChallengeRewards(int, int, int, Action done, Failure) override { done(); }
+    void PassMainTZ(int, int, int, int, Action done, Failure) override { done(); }
     void ReliveCost(int, Action done, Action failed) override {
         ++bills;
         takesMoney ? done() : failed();

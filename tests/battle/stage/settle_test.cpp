@@ -22,17 +22,17 @@ protected:
         return result;
     }
 
-    void FightSettle(const FightReport& r, std::function<void(const ::FightSettle&)> done, Action) override {
+    void FightSettle(const FightReport& r, std::function<void(const ::FightSettle&)> done, Failure) override {
         heard = std::string(r.resultType ? "won" : "lost") + " wave " + std::to_string(r.finalLayer) + " with " +
             std::to_string(r.finalHpPercent) + "% and " + r.pickups;
         done({.gold = 5, .gateId = r.gateId});
     }
-    void GateTowerChallengeRewards(int finalLayer, int, int, Action done, Action) override {
+    void GateTowerChallengeRewards(int finalLayer, int, int, Action done, Failure) override {
         heard = "layer " + std::to_string(finalLayer);
         player.gates.TowerGate.CurLayer = finalLayer;
         done();
     }
-    void PassMainTZ(int, int index, int, int, Action done, Action) override {
+    void PassMainTZ(int, int index, int, int, Action done, Failure) override {
         heard = "tier " + std::to_string(index);
         done();
     }

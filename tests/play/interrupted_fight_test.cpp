@@ -1,0 +1,173 @@
+// Fights that the end of the client, of the server or of the network gets in the way of.
+#include "main_scene.h"
+
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/ssr.h"
+#include "battle/stage/time_manager.h"
+#include "battle/world/hit.h"
+#include "engine/clock.h"
+#include "engine/scene/scene.h"
+#include "engine/widgets/graphic.h"
+#include "player/stage_map.h"
+#include "player/user_proxy.h"
+#include "ui/battle/start_challenge.h"
+
+using namespace Driver;
+
+namespace {
+
+const std::string pauseButton = "UI_BattleMainWindow/Panel/TopPanel/PauseButton",
+                  card = "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill0/ClickImage",
+                  loadout = "UI_ChallengeSkillWindow/Panel/", victory = "UI_BattleWinWindow/Panel/",
+                  defeat = "UI_BattleFailedWindow/Panel/", box = "ForeverUI/UI_CueDialog/CueDialog/Panel/";
+
+class InterruptedFight : public MainScenePlay {
+protected:
+    static constexpr int stage = 110011011;
+    const Player& player = UserProxy::player;
+
+    void SetUp() override {
+        MainScenePlay::SetUp();
+        servers->order("pass?stages=10");
+        servers->order("grant?items=2,100");
+        bool isBack = false;
+        UserProxy::Instance().UserLogin(player.uid, player.zoneid, "", [&](auto&&...) { isBack = true; });
+        waitUntil([&] { return isBack; }, "the login");
+    }
+
+    static void enter(E_FightModel model) {
+        using enum E_FightModel;
+        if (model == MainPlot) startChallenge(stage, 0, model);
+        if (model == MainChallenge) startChallenge(stage - 1, 0, model, 2);
+        if (model == WorldBoss) startChallenge(Vo_WorldBoss_Main::gateId(), 0, model);
+        if (model == Tower) startChallenge(GateManager::TowerGateId(), 1, model);
+        wait("UI_BattleMainWindow");
+        pass(2);
+        if (model == Tower) tap(loadout + "EnterButton");
+        if (Driver::find("UI_TaskDialogWindow")) tap("UI_TaskDialogWindow/Panel/CloseButton");
+        tap(card);
+        pass(0.5);
+    }
+
+    static void giveUp() {
+        tap(pauseButton);
+        tap("UI_BattlePauselWindow/Panel/ReturnToMain");
+    }
+
+    // A window that opens in game time would stay transparent for as long as the fight stands still.
+    static void expectSeenInThePause(const std::string& path) {
+        wait(path);
+        pass(0.6);
+        EXPECT_EQ(Clock::timeScale(), 0);
+        for (const Object* part = Driver::find(path); part; part = part->parent())
+            EXPECT_EQ(alphaOf(*part), 1) << part->name << " of " << path;
+    }
+};
+
+class ResumedFight : public InterruptedFight, public testing::WithParamInterface<E_FightModel> {};
+
+}
+
+TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
+    using enum E_FightModel;
+    const E_FightModel model = GetParam();
+    enter(model);
+    const FightGate_StartInfo begun = currentFight;
+    const int chances = player.gates.TowerGate.TodayChanNum;
+    const std::size_t stagesWithBoxes = player.GetGateInfoVos().size();
+    SSR snapshot = SSR::Value();
+    snapshot.killNum = 77;
+    if (model == Tower) snapshot.waveId = 3;
+
+    Scenes::shutDown();
+    snapshot.Save();
+    currentFight = {};
+    servers->stop();
+    servers->start();
+    Scenes::load("UpdateRes");
+    wait("UI_LoginWindow/Panel/LoginPanel/Enter");
+    pass(0.5);
+    tap("UI_LoginWindow/Panel/LoginPanel/Enter");
+    wait("UI_BattleMainWindow");
+    tap(card);
+    EXPECT_EQ(currentFight.gateId, begun.gateId);
+    EXPECT_EQ(currentFight.model, model);
+    EXPECT_EQ(currentFight.difficaultIndex, begun.difficaultIndex);
+    EXPECT_GE(GateManager::Instance().GetMonsterNum(), 77);
+    EXPECT_EQ(player.gates.TowerGate.TodayChanNum, chances);
+    EXPECT_EQ(player.GetGateInfoVos().size(), stagesWithBoxes);
+
+    SkillHitSystem::skillHurt = 9000;
+    GateManager::Instance().Win();
+    pass(2.5);
+    if (Driver::find("UI_TaskDialogWindow")) tap("UI_TaskDialogWindow/Panel/CloseButton");
+    wait(victory + "OKButton");
+    picture("won_" + std::to_string(int(model)));
+    double hurt = 0;
+    FightProxy::Instance().WorldBoss_GetSelfRank([&](const Vo_WorldBoss_Main& view) { hurt = view.selfRankInfo.score; });
+    settle();
+    EXPECT_EQ(player.gates.GateList.get(stage).pass, model == MainPlot);
+    EXPECT_EQ(player.gates.GateList.get(stage - 1).tz_state, model == MainChallenge ? 2 : 0);
+    EXPECT_EQ(player.gates.TowerGate.CurLayer, model == Tower ? 3 : 1);
+    EXPECT_EQ(hurt >= 9000, model == WorldBoss);
+}
+INSTANTIATE_TEST_SUITE_P(OfEveryKind, ResumedFight,
+    testing::Values(E_FightModel::MainPlot, E_FightModel::MainChallenge, E_FightModel::Tower, E_FightModel::WorldBoss),
+    [](const auto& kind) { return "Model" + std::to_string(int(kind.param)); });
+
+TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
+    enter(E_FightModel::MainPlot);
+    servers->stop();
+    giveUp();
+    expectSeenInThePause(box + "ButtonConfirm");
+    picture("result_lost");
+    servers->start();
+    tap(box + "ButtonConfirm");
+    wait(defeat + "OKButton");
+    picture("defeat");
+    EXPECT_EQ(player.gates.GateList.get(stage).fightNum_fail, 1);
+}
+
+TEST_F(InterruptedFight, RefusalsAreToldWhileItStandsStill) {
+    enter(E_FightModel::MainPlot);
+    const std::string toast = "UI_TipsWindow/ParentPanel/FloatWaringPrefab";
+    servers->order("refuse?cmd=6805&value=3015");
+    GateManager::Instance().AddHp(-1e9f);
+    tap("UI_ResurrectionWindow/Panel/Buy");
+    expectSeenInThePause(toast);
+    EXPECT_EQ(read(toast + "/ContentText"), "元宝不足");
+    gone(toast);
+
+    servers->order("refuse?cmd=6801&value=1210");
+    tap("UI_ResurrectionWindow/Panel/CloseButton");
+    expectSeenInThePause(toast);
+    picture("result_refused");
+    EXPECT_FALSE(Driver::find(box + "ButtonConfirm")) << "asking again would not help";
+    tap(defeat + "OKButton");
+    wait("UI_BottomTabWindow/Panel");
+}
+
+TEST_F(InterruptedFight, LostDamageToTheWorldBossCanBeSentAgain) {
+    enter(E_FightModel::WorldBoss);
+    servers->order("cut?cmd=6830");
+    giveUp();
+    expectSeenInThePause("UI_NetWorkErrorWindow/Panel/OKButton");
+    EXPECT_NE(read(victory + "GoldText"), "");
+    tap("UI_NetWorkErrorWindow/Panel/OKButton");
+    settle();
+    EXPECT_EQ(read(victory + "GoldText"), "");
+    tap(victory + "OKButton");
+}
+
+TEST_F(InterruptedFight, TheBackKeyAsksBeforeQuittingAndPausesNothing) {
+    startChallenge(GateManager::TowerGateId(), 1, E_FightModel::Tower);
+    wait("UI_BattleMainWindow");
+    back();
+    waitText("您确定要退出游戏？");
+    tap(box + "ButtonCancel");
+    tap(loadout + "EnterButton");
+    tap(card);
+    back();
+    wait(box + "ButtonCancel");
+    EXPECT_FALSE(TimeScale::isPause());
+}

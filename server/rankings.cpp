@@ -4,6 +4,7 @@
 #include "player/ins_rank.h"
 #include "server/belongings.h"
 #include "server/progress.h"
+#include "server/rivals.h"
 
 #include <algorithm>
 
@@ -112,7 +113,9 @@ template<Board board> static Answer showMilestones(Call& call) {
 // What others may see of a player: the heroes, and what they wear.
 static Answer showPlayer(Call& call) {
     const auto uid = call.arg<std::string>(0);
-    for (const PlayerRecord& record : everybody(call.record)) {
+    std::vector<PlayerRecord> known = everybody(call.record);
+    for (Rival& rival : rivals()) known.push_back(std::move(rival.record));
+    for (const PlayerRecord& record : known) {
         const Player& player = record.player;
         if (player.uid != uid) continue;
         Player seen;

@@ -35,7 +35,7 @@ struct Letter {
 // All that the server keeps of a player in one zone.
 struct PlayerRecord {
     Player player;
-    std::string tokenDigest; // of the latest login, which so outlives the server
+    std::string tokenDigest;                // of the latest login, which so outlives the server
     int lastUid = 1000;                     // of pieces of equipment and gems
     int day = 0;                            // the last day on which the player was here, as tsDay counts
     Counts today, thisWeek, ever;           // for the tasks
@@ -52,8 +52,8 @@ struct PlayerRecord {
     OrderedMap<int, std::int64_t> milestones; // of the rankings, and when they were reached
     std::vector<DoneCommand> done;            // the newest last
 
-    FIELDS(player, tokenDigest, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossHurt, onlineSince, finishedGuides,
-        duels, letters, news, milestones, done, drawsToday, draws, giftCodes)
+    FIELDS(player, tokenDigest, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossHurt, onlineSince,
+        finishedGuides, duels, letters, news, milestones, done, drawsToday, draws, giftCodes)
 };
 
 int serverNow(); // in Unix seconds

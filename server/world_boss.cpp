@@ -5,6 +5,7 @@
 #include "player/ins_rank.h"
 #include "server/belongings.h"
 #include "server/progress.h"
+#include "server/rivals.h"
 
 #include <algorithm>
 #include <climits>
@@ -25,23 +26,15 @@ static std::int64_t damageOf(const PlayerRecord& record) {
     return turn ? record.bossHurt.get(turn->turnId) : 0;
 }
 
-// Whoever plays alone has these to measure up to. They need the whole turn to get so far.
-static constexpr struct {
-    const char *name, *headImg;
-    double damage;
-} rivals[] = {{"今晚不加班", "portrait_warrior", 860000}, {"灯火阑珊", "portrait_sword_maiden", 640000},
-    {"猴年马月", "portrait_monkey_boy", 480000}, {"狐说八道", "portrait_fox", 350000},
-    {"扫地僧的扫把", "portrait_monk", 260000}, {"龙虾不是龙", "portrait_dragon_prince", 190000},
-    {"书读百遍", "portrait_scholar", 130000}, {"别打脸", "portrait_warrior", 90000},
-    {"路过的包子", "portrait_guest", 60000}, {"我先溜了", "portrait_monkey_boy", 35000},
-    {"新手上路", "portrait_guest", 15000}, {"手滑了", "portrait_fox", 6000}};
-
+// They need the whole turn to get as far as they do.
 static void addRivals(std::vector<Ins_rank>& ranks, const sm_worldboss_turnnum& turn) {
     const double length = std::max(double(moment(turn.endTs) - moment(turn.startTs)), 1.0);
     const double part = std::clamp(double(serverNow() - moment(turn.startTs)) / length, 0.0, 1.0);
-    for (const auto& rival : rivals)
-        if (const double damage = std::floor(rival.damage * part); damage > 0)
-            ranks.push_back({0, "", rival.name, rival.headImg, damage});
+    for (const Rival& rival : rivals()) {
+        const Player& player = rival.record.player;
+        if (const double damage = std::floor(rival.bossDamage * part); damage > 0)
+            ranks.push_back({0, player.uid, player.baseInfo.name, player.baseInfo.headImg, damage});
+    }
 }
 
 static std::vector<Ins_rank> ranking(const PlayerRecord& asking, const sm_worldboss_turnnum* turn) {

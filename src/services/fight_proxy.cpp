@@ -88,7 +88,8 @@ struct FightSEttle_ret {
 };
 
 // A stage counts as held out after half an hour.
-void FightProxy::FightSettle(const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) {
+void FightProxy::FightSettle(
+    const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) {
     constexpr int heldOutSeconds = 1800;
     const auto& [won, gateId, gold, curTs, pickups, layer, hpPercent, monsters, bosses, level, relives] = report;
     const Ins_GateInfo* current = player().gates.CurrentGate();

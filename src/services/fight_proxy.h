@@ -22,7 +22,8 @@ public:
     void FightSweep(RewardAction done, Callback<> failed = {}) const; // wins the current stage again without a fight
 
     // What the stage asks.
-    void FightSettle(const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) override;
+    void FightSettle(
+        const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) override;
     void GateTowerChallengeRewards(
         int finalLayer, int killedMonster, int killedBoss, Action done, Failure failed) override;
     void PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Failure failed) override;
@@ -48,8 +49,10 @@ public:
     // The skills that the tower lends (tower_skills.cpp). The first ones are drawn when they are asked for. A
     // change counts from its reply on, so the next one must wait for that.
     ChallengeStateSkillInfo GetTowerGateSkillInfo() const;
-    void ChangeTowerGateSkillLock(int skillId, Callback<const ChallengeStateSkillInfo&> done = {}, Callback<> failed = {}) const;
-    void TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSkillInfo&> done = {}, Callback<> failed = {}) const;
+    void ChangeTowerGateSkillLock(
+        int skillId, Callback<const ChallengeStateSkillInfo&> done = {}, Callback<> failed = {}) const;
+    void TowerRefreshSkills(
+        bool isFree, Callback<const ChallengeStateSkillInfo&> done = {}, Callback<> failed = {}) const;
 
     // The evolve path (evolve_ui.cpp): type 1 is a main step, named by its row, 2 a specific one, named by its own id.
     void EvolveUnlock(int type, int id, Callback<> done = {}) const;

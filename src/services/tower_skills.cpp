@@ -171,7 +171,8 @@ struct TowerRefreshSkills_ret {
     FIELDS(task)
 };
 
-void FightProxy::TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {
+void FightProxy::TowerRefreshSkills(
+    bool isFree, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {
     Ins_TowerGateInfo wished = tower();
     drawAgain(wished);
     const auto refreshed = [=](const TowerRefreshSkills_ret& ret) {
@@ -181,5 +182,6 @@ void FightProxy::TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSk
         if (!isFree) payRefresh();
         done(skillSet());
     };
-    Post<TowerRefreshSkills_ret>(CmdCode::fight_tower_RefreshSkills, withSlots({isFree}, wished), refreshed, alsoTell(failed));
+    Post<TowerRefreshSkills_ret>(
+        CmdCode::fight_tower_RefreshSkills, withSlots({isFree}, wished), refreshed, alsoTell(failed));
 }

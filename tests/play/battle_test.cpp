@@ -6,14 +6,24 @@
 #include "battle/stage/time_manager.h"
 #include "battle/world/battlefield.h"
 #include "config/battle_items.h"
+#include "config/plots.h"
+#include "config/settings.h"
 #include "config/store.h"
 #include "engine/app/input.h"
+#include "engine/clock.h"
+#include "engine/widgets/animator.h"
+#include "engine/widgets/graphic.h"
 #include "player/signed_in.h"
+#include "shell/audio.h"
 #include "shell/settings.h"
 #include "start/scenes.h"
+#include "ui/battle/base_xingyunlieche.h"
 #include "ui/battle/box_tips_panel.h"
+#include "ui/battle/ui_plot_dialog_window.h"
+#include "ui/battle/ui_task_dialog_window.h"
 
 #include <SDL.h>
+#include <cmath>
 
 using namespace Driver;
 
@@ -68,8 +78,8 @@ TEST_F(BattleWindows, PopUpsComeOneByOneAndHoldTheFight) {
 }
 
 TEST_F(BattleWindows, ALevelUpWaitsBehindThePauseAndNeitherLetsTheFightRunUnderTheOther) {
-    screen().UpGradeExp(2, [] {});
     tap("UI_BattleMainWindow/Panel/TopPanel/PauseButton");
+    screen().UpGradeExp(2, [] {});
     wait("UI_BattlePauselWindow");
     pass(1);
     EXPECT_FALSE(find(choice));
@@ -97,6 +107,7 @@ TEST_F(BattleWindows, AnEmptyBoxLetsTheFightGoOn) {
 }
 
 TEST_F(BattleWindows, ABoxShowsAllThatItHolds) {
+    expectLogged("奖励列表出现错误"); // of the box with two prizes
     auto& row = const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(102));
     const std::pair<std::size_t, const char*> boxes[] = {{2, "2:100|4:50,5:50"}, {5, "5:100|4:50,5:50"}};
     for (const auto& [prizes, extends] : boxes) {
@@ -114,6 +125,100 @@ TEST_F(BattleWindows, ABoxShowsAllThatItHolds) {
         pass(0.1);
         EXPECT_FALSE(TimeScale::isPause());
     }
+}
+
+TEST_F(BattleWindows, ASkillBagOpensInItsTimeOrSoonAfterATap) {
+    const std::string bag = "UI_2026JinnangWindow", rewards = "UI_BattleGetRewardWindow";
+    // The ice cones rise three stars and one; then nothing is left to rise, and the bags hold gold and buns.
+    const struct {
+        std::size_t skills;
+        double tapLock, opening;
+        bool isTapped;
+    } cases[] = {{3, 2, 5, false}, {1, 1, 2, false}, {5, 3, 10, false}, {5, 3, 3.3, true}};
+    for (const auto& [skills, tapLock, opening, isTapped] : cases) {
+        SCOPED_TRACE(opening);
+        const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(103)).extends = std::to_string(skills) + ":100:50:50";
+        screen().PickupSkillBox();
+        wait(bag);
+        const double start = Clock::sinceStart();
+        EXPECT_TRUE(SharedStaticAudioControl::GetMusicMute());
+        pass(tapLock - 0.5);
+        tap(bag + "/Panel/Tap"); // too early
+        pass(start + tapLock + 0.15 - Clock::sinceStart());
+        if (isTapped) tap(bag + "/Panel/Tap");
+        wait(rewards);
+        EXPECT_NEAR(Clock::sinceStart() - start, opening, 0.1);
+
+        wait(rewards + "/Panel/ClickImage");
+        picture("bag_" + std::to_string(skills));
+        const auto cards = find(rewards + "/Panel/ParentPanel")->children();
+        EXPECT_EQ(cards.size(), skills);
+        for (const Object* prize : cards) {
+            EXPECT_NE(prize->find("Detail/NameText")->get<Text>()->text(), "");
+            EXPECT_FALSE(prize->find("Detail/SuperStar")->active()) << "none of them is a breakthrough";
+        }
+        tap(rewards + "/Panel/ClickImage");
+        EXPECT_FALSE(find(bag) || find(rewards) || TimeScale::isPause());
+        EXPECT_FALSE(SharedStaticAudioControl::GetMusicMute());
+    }
+}
+
+TEST_F(BattleWindows, TheWheelOfASkillBoxCountsItsGold) {
+    const std::string wheel = "UI_BattleSkillBoxWindow/Panel/";
+    const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(103)).extends = "3:100:500:500";
+    TimeManager::Instance().Pause(false);
+    PanelHelper::Instance().ShowPanel(
+        "UI_BattleSkillBoxWindow", [](Object& window) { window.get<BaseXingyunlieche>()->Init(); });
+    EXPECT_EQ(read(wheel + "RollText/NumText"), "0");
+    tap(wheel + "StartButton");
+    wait(wheel + "SkipButton");
+    picture("skill_wheel");
+    const int counted = std::stoi(read(wheel + "RollText/NumText"));
+    EXPECT_TRUE(counted > 0 && counted < 500) << counted;
+    tap(wheel + "SkipButton");
+    wait("UI_BattleGetRewardWindow");
+    EXPECT_EQ(read(wheel + "RollText/NumText"), "500");
+    int marked = 0;
+    for (const Object* cell : find(wheel + "ChouJiang")->children())
+        marked += cell->find("Reward/ZhudongImage")->visible();
+    EXPECT_EQ(marked, 3);
+}
+
+TEST_F(BattleWindows, AnOfferIsDrawnAgainAsOftenAsAdvertsAllow) {
+    const std::string offer = choice + "/Panel/SelectSkillPanel/";
+    const auto titles = [&] {
+        std::string all;
+        for (const char* place : {"0", "1", "2"}) all += read(offer + "SkillPanel/Skill" + place + "/TitleText");
+        return all;
+    };
+    auto& limits = const_cast<sm_globalsettings&>(GameConfigData::Ins().globalsettings());
+    limits.skillRefreshNum_Limit = 0;
+    limits.skillRefreshNum_Limit_Guanggao = 2;
+    screen().UpGradeExp(2, [] {});
+    wait(card);
+    for (int left = 2; left > 0; --left) {
+        const std::string before = titles();
+        EXPECT_EQ(read(offer + "SkipButton"), "广告刷新");
+        pass(0.6);
+        tap(offer + "SkipButton");
+        waitUntil([&] { return titles() != before; }, "for other cards");
+    }
+    EXPECT_FALSE(find(offer + "SkipButton"));
+    tap(card);
+    EXPECT_FALSE(TimeScale::isPause());
+}
+
+TEST_F(BattleWindows, ThePlainCanvasSaysWhatItsPauseButtonHasDone) {
+    const std::string button = "UI_BattleCanvas/TopLeftPanel/btn_Pause";
+    PanelHelper::Instance().ShowPanel("UI_BattleCanvas");
+    for (const bool pauses : {false, true, false}) {
+        pass(0.6);
+        tap(button);
+        EXPECT_EQ(TimeScale::isPause(), pauses);
+        EXPECT_EQ(read(button), pauses ? "暂停" : "继续");
+    }
+    picture("plain_canvas");
+    EXPECT_TRUE(read("UI_BattleCanvas/TopLeftPanel/Exp/TextExp").starts_with("怪物数量："));
 }
 
 TEST_F(BattleWindows, TheHeroWalksByFingerAndByKeys) {
@@ -137,6 +242,7 @@ TEST_F(BattleWindows, WhoCannotPayStillRisesForNothing) {
     GateManager::Instance().AddHp(-1e9f);
     wait("UI_ResurrectionWindow");
     pass(0.5);
+    picture("revive_offer");
     EXPECT_EQ(read("UI_ResurrectionWindow/Panel/Buy/Num"), "<color=#ed5c1dff>20</color>/5");
     EXPECT_THROW(tap("UI_ResurrectionWindow/Panel/Buy"), StepFailed);
     EXPECT_TRUE(TimeScale::isPause());
@@ -178,7 +284,123 @@ TEST_F(BattleWindows, AStoryIsReadLineByLineAndEndsOnce) {
     EXPECT_EQ(ends, 1);
 }
 
+// The first scene of the story, which a test may write anew.
+class StoryScene : public BattleWindows {
+protected:
+    static inline const std::string stage = "UI_TaskDialogWindow/Panel/Panel/", box = stage + "dialog/",
+                                    figure = stage + "pos_point/center/RolePrefab";
+
+    static sm_plot& line(int number) { return const_cast<sm_plot&>(*sm_plot::GetDialog(110011001, 1, number)); }
+    static void begin() {
+        GateManager::Instance().ShowPlot(110011001, 1, [] {});
+    }
+    static void next() { UI_TaskDialogWindow::Instance()->PlayerFinishEvent(); }
+    static std::string stateOf(const std::string& path) { return find(path)->get<Animator>()->state(); }
+};
+
+TEST_F(StoryScene, OpensByItsParameterAndTypesAtThePaceOfTheLine) {
+    const std::string words = "一二三四五六七八九十一二三四五六七八九十";
+    line(1).dialogue = "桃桃:" + words;
+    line(1).printTime = 0.05f;
+    int ends = 0;
+    TimeManager::Instance().Pause(false);
+    PanelHelper::Instance().ShowPanel(
+        "UI_TaskDialogWindow", {}, DialogDataInfo{.gateId = 110011001, .stageIndex = 1, .closeAC = [&] { ++ends; }});
+    wait(box + "content");
+    pass(1.02);
+    EXPECT_NE(read(box + "content"), words);
+    pass(0.06);
+    EXPECT_EQ(read(box + "content"), words);
+    picture("story_dusk");
+    back();
+    EXPECT_FALSE(find("UI_TaskDialogWindow"));
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(StoryScene, KeepsOrChangesBackgroundFigureAndNameAsEachLineSays) {
+    line(3).backgroundRes = "";
+    line(3).dialogue = ":风停了。";
+    line(3).leftright = int(ETaskDialogPosType::Narrator);
+    line(4).leftright = int(ETaskDialogPosType::Player);
+    line(5).backgroundRes = "story_nowhere";
+    line(6).backgroundRes = "story_cave";
+    line(6).backgroundAnim = "quake";
+    begin();
+    const Object* village = find(stage + "story_village");
+    EXPECT_EQ(stateOf(stage + "story_village"), "dusk");
+    EXPECT_EQ(stateOf(figure), "hop");
+    next();
+    EXPECT_EQ(find(stage + "story_village"), village);
+    EXPECT_EQ(find(figure + "/RoleImage")->get<Image>()->color, white) << "she stays as she is while the player speaks";
+    next();
+    EXPECT_FALSE(find(stage + "story_village") || find(figure) || find(box + "LeftBG") || find(box + "RightBG"));
+    next();
+    EXPECT_TRUE(find(stage + "story_village"));
+    EXPECT_EQ(read(box + "LeftBG/name"), "土地公") << "on the narrator's side";
+    next();
+    EXPECT_FALSE(find(stage + "story_village") || find(stage + "story_nowhere"));
+    waitText("三十片？");
+    next();
+    EXPECT_EQ(stateOf(stage + "story_cave"), "quake");
+}
+
+TEST_F(StoryScene, FiguresAtTheSidesMakeRoomForWhoSpeaks) {
+    using enum ETaskDialogPosType;
+    // A stands on the left and B on the right, both a little off their places. "-": gone, "~": dimmed.
+    const struct {
+        ETaskDialogPosType from;
+        const char *speaker, *a, *b;
+        bool isStaged;
+    } cases[] = {{Center, "B", "-", "0", true}, {Center, "C", "-", "-", false}, {Left, "A", "-300", "~300", true},
+        {Left, "B", "-", "~300", false}, {Right, "B", "~-300", "300", true}, {OnlyLeft, "A", "0", "-", true},
+        {OnlyRight, "A", "-", "-", false}, {Narrator, "", "~-300", "~300", true}, {Player, "", "~-100", "~100", true},
+        {GradualLeft, "A", "-300", "~100", true}, {GradualRight, "B", "~-100", "300", true}};
+    begin();
+    UI_TaskDialogWindow& window = *UI_TaskDialogWindow::Instance();
+    const auto enter = [](Handle<CMPT_SpeakerAnimator>& slot, const char* name, float x) {
+        if (slot) slot->object().destroy();
+        slot = find(figure)->copy(find(stage + "pos_point"))->add<CMPT_SpeakerAnimator>();
+        slot->speakerName = name;
+        slot->find<Widget>().setWorldPosition({x, 0});
+    };
+    const auto look = [](const Handle<CMPT_SpeakerAnimator>& slot) -> std::string {
+        if (!slot) return "-";
+        return (slot->find<Image>("RoleImage").color == white ? "" : "~") +
+            std::to_string(std::lround(slot->find<Widget>().worldPosition().x));
+    };
+    for (const auto& [from, speaker, a, b, isStaged] : cases) {
+        SCOPED_TRACE(std::to_string(int(from)) + speaker);
+        enter(window.speaker_one, "A", -100);
+        enter(window.speaker_two, "B", 100);
+        EXPECT_EQ(window.SetSpeakerShowType(line(2), from, speaker), isStaged);
+        pass(1.1);
+        EXPECT_EQ(look(window.speaker_one), a);
+        EXPECT_EQ(look(window.speaker_two), b);
+    }
+}
+
+TEST_F(BattleWindows, BubblesFollowEachOtherInTheTimeOfTheFight) {
+    const std::string bubble = "UI_PlotDialogWindow/Panel", words = "一二三四五六七八九十";
+    UI_PlotDialogWindow::HidePlot();
+    showSpeech("speaker_village_girl", "桃桃:", words);
+    showSpeech("speaker_earth_god", "土地公:", "");
+    showSpeech("speaker_earth_god", "", "咳咳");
+    pass(0.19);
+    EXPECT_EQ(read(bubble + "/Content"), words);
+    TimeManager::Instance().Pause(false);
+    pass(3);
+    TimeManager::Instance().Resume(false);
+    pass(1.9);
+    picture("bubble");
+    EXPECT_EQ(read(bubble + "/Name"), "桃桃:");
+    pass(0.2);
+    EXPECT_EQ(read(bubble + "/Name") + read(bubble + "/Content"), "土地公:");
+    UI_PlotDialogWindow::HidePlot();
+    pass(2.5);
+    EXPECT_FALSE(find(bubble));
+}
+
 TEST(BoxTips, ArrowsTurnTowardsWhatTheyMean) {
     const std::pair<Vec3, float> cases[] = {{{1, 0, 0}, 270}, {{0, -1, 0}, 180}, {{-1, 0, 0}, 90}, {{0, 1, 0}, 360}};
-    for (const auto& [way, angle] : cases) EXPECT_NEAR(BoxTipsPanel::Angle_360(way), angle, 0.01f);
+    for (const auto& [way, angle] : cases) EXPECT_NEAR(BoxTipsElement::Angle_360(way), angle, 0.01f);
 }

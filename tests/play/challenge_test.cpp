@@ -100,6 +100,20 @@ TEST_F(Challenge, AHarderStageGivesItsRewardOnce) {
     wait(start + "JiangLi/Items/Jiangliyilingqu");
 }
 
+TEST_F(Challenge, TheRedDotGoesOnceTheServerKnowsThatTheListWasSeen) {
+    tap(tab);
+    servers->order("refuse?cmd=6821&value=1210");
+    for (const bool isKnown : {false, true}) {
+        pass(0.8);
+        tap(hub + "ZhuXianEntry/BGImage");
+        pass(0.6);
+        EXPECT_FALSE(Driver::find(hub + "TiaoZhanEntry"));
+        tap(stages + "Close");
+        EXPECT_TRUE(Driver::find(hub + "TiaoZhanEntry"));
+        EXPECT_EQ(!Driver::find(hub + "ZhuXianEntry/Tips"), isKnown);
+    }
+}
+
 TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
     Ins_TowerGateInfo& tower = UserProxy::player.gates.TowerGate;
     tap(tab);
@@ -145,6 +159,11 @@ TEST_F(Challenge, TheWorldBossIsHurtAndPays) {
     pass(0.5);
     picture("boss_ranks");
     EXPECT_EQ(read("UI_WordBossRankWindow/Panel/Ziji/RankText"), "未上榜");
+    tap("UI_WordBossRankWindow/Panel/Rank1");
+    wait("UI_PlayerInfoWindow/Panel/EquipmentPanel/EquipItem6/ItemPrefab");
+    pass(0.5);
+    picture("boss_rival");
+    tap("UI_PlayerInfoWindow/Panel/CloseButton");
     tap("UI_WordBossRankWindow/Panel/CloseButton");
     tap(boss + "btn_RankPrize");
     waitText("4-10");
@@ -162,6 +181,7 @@ TEST_F(Challenge, TheWorldBossIsHurtAndPays) {
     EXPECT_GE(hurt, 21000);
     leave();
     wait(boss + "btn_Prize/Tips");
+    settle();
     EXPECT_EQ(read(boss + "BestHurtInfoBG/txt_BestHurt"), GeneralHelper::GetStringHurt(hurt));
     gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
     tap(boss + "btn_Prize");

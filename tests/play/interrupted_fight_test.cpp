@@ -4,12 +4,14 @@
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/ssr.h"
 #include "battle/stage/time_manager.h"
+#include "battle/world/battle_world.h"
 #include "battle/world/hit.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
 #include "player/stage_map.h"
 #include "player/user_proxy.h"
+#include "start/scenes.h"
 #include "ui/battle/start_challenge.h"
 
 using namespace Driver;
@@ -23,7 +25,7 @@ const std::string pauseButton = "UI_BattleMainWindow/Panel/TopPanel/PauseButton"
 
 class InterruptedFight : public MainScenePlay {
 protected:
-    static constexpr int stage = 110011011;
+    static constexpr int stage = 110012001, passedStage = 110011010;
     const Player& player = UserProxy::player;
 
     void SetUp() override {
@@ -38,7 +40,7 @@ protected:
     static void enter(E_FightModel model) {
         using enum E_FightModel;
         if (model == MainPlot) startChallenge(stage, 0, model);
-        if (model == MainChallenge) startChallenge(stage - 1, 0, model, 2);
+        if (model == MainChallenge) startChallenge(passedStage, 0, model, 2);
         if (model == WorldBoss) startChallenge(Vo_WorldBoss_Main::gateId(), 0, model);
         if (model == Tower) startChallenge(GateManager::TowerGateId(), 1, model);
         wait("UI_BattleMainWindow");
@@ -80,10 +82,12 @@ TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
     if (model == Tower) snapshot.waveId = 3;
 
     Scenes::shutDown();
+    clearBattleWorld(); // it would end with the process
     snapshot.Save();
     currentFight = {};
     servers->stop();
     servers->start();
+    defineScenes();
     Scenes::load("UpdateRes");
     wait("UI_LoginWindow/Panel/LoginPanel/Enter");
     pass(0.5);
@@ -104,10 +108,11 @@ TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
     wait(victory + "OKButton");
     picture("won_" + std::to_string(int(model)));
     double hurt = 0;
-    FightProxy::Instance().WorldBoss_GetSelfRank([&](const Vo_WorldBoss_Main& view) { hurt = view.selfRankInfo.score; });
+    FightProxy::Instance().WorldBoss_GetSelfRank(
+        [&](const Vo_WorldBoss_Main& view) { hurt = view.selfRankInfo.score; });
     settle();
     EXPECT_EQ(player.gates.GateList.get(stage).pass, model == MainPlot);
-    EXPECT_EQ(player.gates.GateList.get(stage - 1).tz_state, model == MainChallenge ? 2 : 0);
+    EXPECT_EQ(player.gates.GateList.get(passedStage).tz_state, model == MainChallenge ? 2 : 0);
     EXPECT_EQ(player.gates.TowerGate.CurLayer, model == Tower ? 3 : 1);
     EXPECT_EQ(hurt >= 9000, model == WorldBoss);
 }
@@ -117,6 +122,7 @@ INSTANTIATE_TEST_SUITE_P(OfEveryKind, ResumedFight,
 
 TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
     enter(E_FightModel::MainPlot);
+    expectLogged("No answer from the game server");
     servers->stop();
     giveUp();
     expectSeenInThePause(box + "ButtonConfirm");
@@ -126,6 +132,17 @@ TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
     wait(defeat + "OKButton");
     picture("defeat");
     EXPECT_EQ(player.gates.GateList.get(stage).fightNum_fail, 1);
+}
+
+TEST_F(InterruptedFight, WhoLeavesALostResultComesHomeToARunningGame) {
+    enter(E_FightModel::MainPlot);
+    expectLogged("No answer from the game server");
+    servers->order("cut?cmd=6801");
+    giveUp();
+    tap(box + "ButtonCancel");
+    wait("UI_BottomTabWindow/Panel");
+    gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
+    EXPECT_FALSE(TimeScale::isPause());
 }
 
 TEST_F(InterruptedFight, RefusalsAreToldWhileItStandsStill) {
@@ -149,6 +166,7 @@ TEST_F(InterruptedFight, RefusalsAreToldWhileItStandsStill) {
 
 TEST_F(InterruptedFight, LostDamageToTheWorldBossCanBeSentAgain) {
     enter(E_FightModel::WorldBoss);
+    expectLogged("No answer from the game server");
     servers->order("cut?cmd=6830");
     giveUp();
     expectSeenInThePause("UI_NetWorkErrorWindow/Panel/OKButton");

@@ -276,7 +276,8 @@ TEST_F(TownTest, TheLastSecondOfATurnListsTheRewardsOfTheNextOne) {
     for (const int number : {1, 2}) {
         sm_worldboss_turnnum turn;
         turn.turnId = number, turn.orderId = 10 * number;
-        turn.startTs = std::to_string(now() + 100 * (number - 2)), turn.endTs = std::to_string(now() + 100 * (number - 1));
+        turn.startTs = std::to_string(now() + 100 * (number - 2)),
+        turn.endTs = std::to_string(now() + 100 * (number - 1));
         tables.put(turn);
     }
     load();

@@ -2,6 +2,7 @@
 
 #include "config/enums.h"
 
+#include <filesystem>
 #include <sstream>
 
 // What the cells of a table's columns hold. Columns that stand nowhere here take whatever their type takes.
@@ -29,6 +30,10 @@ static const std::vector<Columns>& columnForms() {
     });
     static const Form map("map", [](std::string_view text, const Game&) {
         return text.find('x') == std::string_view::npos ? "is no map; their names end in their size, as _200x200" : "";
+    });
+    static const Form background("background", [](std::string_view text, const Game& game) {
+        const std::string file = "windows/" + std::string(text) + ".window";
+        return std::filesystem::exists(game.assets + "/" + file) ? "" : "there is no background " + file;
     });
     static const Form speech("name:words", [](std::string_view text, const Game&) {
         return text.find(':') == std::string_view::npos ? "names no speaker; write name:words" : "";
@@ -120,7 +125,7 @@ static const std::vector<Columns>& columnForms() {
         {"plot plots", "leftright", between(0, 8)},
         {"plot plots", "icon speakerRes", maybe(drawing)},
         {"plot plots", "dialogue", speech},
-        {"plot", "backgroundRes", maybe(drawing)},
+        {"plot", "backgroundRes", maybe(background)},
 
         // Treasures, equipment, gems and pets
         {"fabao", "typeId", item},

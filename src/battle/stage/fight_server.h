@@ -49,7 +49,8 @@ public:
         const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) = 0;
     virtual void GateTowerChallengeRewards(
         int finalLayer, int killedMonster, int killedBoss, Action done, Failure failed) = 0;
-    virtual void PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Failure failed) = 0;
+    virtual void PassMainTZ(
+        int gateId, int index, int killMonsterNum, int killBossNum, Action done, Failure failed) = 0;
     virtual void ReliveCost(int reliveNum, Action done, Action failed) = 0;
     virtual void PvPmatchOnePlayer(std::function<void(const Player&)> done, Action failed) = 0;
 };

@@ -7,8 +7,10 @@
 
 #include <algorithm>
 
+void BaseXingyunlieche::SetAnimator() const { runInRealTime(object()); }
+
 void BaseXingyunlieche::created() {
-    runInRealTime(object());
+    SetAnimator();
     onClick("Panel/StartButton", [this] { OnClickDrawFun(); });
     onClick("Panel/SkipButton", [this] { OnSkipButtonClick(); });
 }
@@ -23,10 +25,18 @@ void BaseXingyunlieche::flash(const std::string& widget) const {
 void BaseXingyunlieche::CleanAll() const {
     hide("Effect_1");
     hide("Effect_2");
-    for (int i = 0; i < ring; ++i) {
-        hide(cellAt(i) + "/ActiveImage");
-        hide(cellAt(i) + "/Reward");
-    }
+    CleanAllHalo();
+    for (int i = 0; i < ring; ++i) hide(cellAt(i) + "/Reward");
+}
+
+void BaseXingyunlieche::CleanAllHalo() const {
+    for (int i = 0; i < ring; ++i) hide(cellAt(i) + "/ActiveImage");
+}
+
+void BaseXingyunlieche::ResetData() {
+    stopRoutines();
+    find<Animator>("Panel/RollText").play("Normal");
+    Init();
 }
 
 void BaseXingyunlieche::Init() {
@@ -52,7 +62,7 @@ void BaseXingyunlieche::LateReward() {
 void BaseXingyunlieche::OnClickDrawFun() {
     hide("Panel/StartButton");
     if (isOnClickPlaying) return;
-    show(rewardType == 0 ? "Effect_1" : "Effect_2");
+    FlashAll();
     if (rewardType == 0) return StartClickFun();
     run(DelayTimeRun(3, [this] { StartClickFun(); }));
 }
@@ -142,15 +152,15 @@ void BaseXingyunlieche::stopAt(int index) {
     text("Panel/RollText/NumText", givegold);
     if (rewardType == 2) {
         isOnClickPlaying = false;
-        run(RewardHuoChe());
+        run(bSkip ? RewardHuoCheSkip() : RewardHuoChe());
         return;
     }
     show(cellAt(index) + "/Reward");
-    find<Animator>(cellAt(index)).play("play");
+    if (rewardType == 0) find<Animator>(cellAt(index)).play("play");
     const float pause = bSkip && rewardType == 1 ? 0.01f : 1;
     if (rewardType == 1 && ++rewardSeed < int(rewardList.size())) {
         RoundOver = 2;
-        run(DelayTimeRun(pause, [this] { drawEnd = false; }));
+        run(DelayTimeRun(pause, [this] { StartDraw(); }));
         return;
     }
     RoundOver = rewardType == 1 ? 2 : RoundOver;
@@ -160,12 +170,12 @@ void BaseXingyunlieche::stopAt(int index) {
 }
 
 // The five cells under the light open from its head to its tail.
-Routine BaseXingyunlieche::RewardHuoChe() {
+Routine BaseXingyunlieche::openTrain(double gap, double hold) {
     for (int behind = 0; behind < 5; ++behind) {
         flash(cellAt(wrapped(haloIndex - behind)) + "/Reward");
-        if (behind < 4) co_await realSeconds(bSkip ? 0.01 : 0.5);
+        if (behind < 4) co_await realSeconds(gap);
     }
     find<Animator>("Panel/RollText").play("Normal");
-    co_await realSeconds(bSkip ? 0.5 : 1);
+    co_await realSeconds(hold);
     LateReward();
 }

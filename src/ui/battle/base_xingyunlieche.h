@@ -13,6 +13,11 @@ public:
     virtual void FillData() {}
     virtual void LateReward();
 
+    void ResetData(); // ends the draw that runs, and makes ready for another
+    void CloseWindow() const { CleanAll(); }
+    void CleanAll() const;
+    void CleanAllHalo() const;
+
 protected:
     static constexpr int ring = 16;
     static constexpr int wrapped(int cell) { return (cell % ring + ring) % ring; }
@@ -20,7 +25,6 @@ protected:
     void created() override;
     void frame() override;
     std::string cellAt(int cell) const;
-    void CleanAll() const;
 
     int rewardType = 0;          // 0 one prize, 1 three in turn, 2 five at once: the train
     std::vector<int> rewardList; // where the light stops, in the order of the prizes
@@ -28,11 +32,16 @@ protected:
     int givegold = 0;            // where the counter ends
 
 private:
+    void SetAnimator() const;
     void OnClickDrawFun();
+    void FlashAll() const { show(rewardType == 0 ? "Effect_1" : "Effect_2"); }
     void OnSkipButtonClick();
     void StartClickFun();
     Routine StartDrawAni();
-    Routine RewardHuoChe();
+    void StartDraw() { drawEnd = false; }
+    Routine RewardHuoChe() { return openTrain(0.5, 1); }
+    Routine RewardHuoCheSkip() { return openTrain(0.01, 0.5); }
+    Routine openTrain(double gap, double hold);
     Routine DelayTimeRun(float seconds, std::function<void()> action);
     void step();
     void SetHaloPos(int index);

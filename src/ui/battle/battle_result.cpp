@@ -6,7 +6,7 @@
 #include "battle/world/hero.h"
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
-#include "engine/widgets/widget.h"
+#include "engine/widgets/layout.h"
 #include "engine/world/world.h"
 #include "player/item_cell.h"
 #include "shell/host_queries.h"
@@ -14,12 +14,20 @@
 #include "ui/battle/ui_battle_main_window.h"
 #include "ui/growth/ui_equipment_info_window.h"
 
+#include <algorithm>
+
 static constexpr const char* prizeList = "Panel/ScrollView/Viewport/Content";
 static constexpr const char* noPrizes = "Panel/ScrollView/Viewport/Nothing";
 
 void BattleResult::created() {
     runInRealTime(object());
     onClick("Panel/OKButton", [this] { CloseWindow(); });
+    oneRowHeight = find<Widget>("Panel").height();
+}
+
+void BattleResult::fitRows(int rows) const {
+    const Layout& grid = find<Layout>(prizeList);
+    find<Widget>("Panel").setHeight(oneRowHeight + float(rows - 1) * (grid.cell.y + grid.spacing.y));
 }
 
 void BattleResult::settle(bool won) {
@@ -49,6 +57,9 @@ void BattleResult::showPrizes(std::vector<ItemVo> prizes) {
     Object& list = find<Widget>(prizeList).object();
     list.destroyChildren();
     show(noPrizes, prizes.empty());
+    constexpr int mostRows = 3; // more are scrolled
+    const int columns = std::max(1, find<Layout>(prizeList).columns);
+    if (list.visible()) fitRows(std::clamp((int(prizes.size()) + columns - 1) / columns, 1, mostRows));
     for (const ItemVo& prize : prizes) {
         Object& row = *find<Widget>("Panel/ScrollView/Viewport/Prefab").object().copy(&list);
         SetItemData(widgetOf(row)->find<Widget>("ItemPrefab"), prize,

@@ -15,6 +15,7 @@ protected:
     void created() override;
     void frame() override;
     void settle(bool won);
+    void fitRows(int rows) const; // of prizes: the box is as high as they need
     virtual void showSettled(const FightSettle& result) = 0;
     virtual std::string nextWindow() const { return {}; } // of the main scene
 
@@ -22,6 +23,7 @@ private:
     void showPrizes(std::vector<ItemVo> prizes);
     Routine reveal();
 
+    float oneRowHeight = 0; // of the box
     bool waitDeleteEntity = false;
     float waitTime = 0;
 };

@@ -27,6 +27,7 @@ private:
     };
     void Refresh();
     void OpenJinNang(const Bags& bags);
+    void SetJinNangData(float openDelay, float tapLock);
     void ShowJinNangSkill();
     std::string bagAt(std::size_t number) const { return group + "/JinnangPrefab" + std::to_string(number); }
 
@@ -79,11 +80,16 @@ void UI_2026JinnangWindow::OpenJinNang(const Bags& bags) {
     group = "Panel/Bag/Reward/Reward" + std::to_string(bags.number);
     show(group);
     bagNumber = std::min(skillBox.prizeList.size(), std::size_t(bags.number));
-    canCloseTime = bags.tapLock;
-    waiteTime = bags.openDelay;
-    for (std::size_t i = 0; i < std::size_t(bags.number); ++i) {
+    for (std::size_t i = 0; i < std::size_t(bags.number); ++i) show(bagAt(i), i < bagNumber);
+    if (has(group + "/Active")) find<Animator>(group + "/Active").play("choujiang");
+    SetJinNangData(bags.openDelay, bags.tapLock);
+}
+
+void UI_2026JinnangWindow::SetJinNangData(float openDelay, float tapLock) {
+    canCloseTime = tapLock;
+    waiteTime = openDelay;
+    for (std::size_t i = 0; i < bagNumber; ++i) {
         const std::string bag = bagAt(i);
-        show(bag, i < bagNumber);
         show(bag + "/Items");
         hide(bag + "/Reward");
         find<Animator>(bag + "/BG").play("choujiang");

@@ -18,21 +18,21 @@ void UI_BattleGetRewardWindow::Init(const std::vector<SkillItemVo>& skills, cons
     std::vector<Card> cards;
     for (const SkillItemVo& skill : skills)
         cards.push_back({skill.icon(), skill.name(), skill.desc(), skill.isTupo() ? 0 : skill.lv(), skill.isTupo()});
-    begin(std::move(cards), places, "UI_2026JinnangWindow");
+    begin(std::move(cards), places, [this] { CloseSkillWindow(); });
 }
 
 void UI_BattleGetRewardWindow::Init(const std::vector<GoldBujiVo>& goods, const std::vector<Vec2>& places) {
     std::vector<Card> cards;
     for (const GoldBujiVo& good : goods)
         cards.push_back({good.icon, good.name, "获得" + std::to_string(good.goldNum) + "金币"});
-    begin(std::move(cards), places, "UI_BattleGoodsBoxWindow");
+    begin(std::move(cards), places, [this] { CloseGoodWindow(); });
 }
 
-void UI_BattleGetRewardWindow::begin(std::vector<Card> cards, std::vector<Vec2> places, const char* box) {
+void UI_BattleGetRewardWindow::begin(std::vector<Card> cards, std::vector<Vec2> places, std::function<void()> tapped) {
     cards.resize(std::min({cards.size(), places.size(), std::size_t(slots)}));
     hide("Panel/ClickImage");
     for (int i = 0; i < slots; ++i) show("Panel/PosPanel/Pos" + std::to_string(i), std::size_t(i) < cards.size());
-    onClick("Panel/ClickImage", [this, box] { closeWith(box); });
+    onClick("Panel/ClickImage", std::move(tapped));
     find<Widget>("Panel/ParentPanel").object().destroyChildren();
     stopRoutines();
     run(fly(std::move(cards), std::move(places)));

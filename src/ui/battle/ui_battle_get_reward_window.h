@@ -11,6 +11,8 @@ class UI_BattleGetRewardWindow : public Window {
 public:
     void Init(const std::vector<SkillItemVo>& skills, const std::vector<Vec2>& places);
     void Init(const std::vector<GoldBujiVo>& goods, const std::vector<Vec2>& places);
+    void CloseSkillWindow() { closeWith("UI_2026JinnangWindow"); }
+    void CloseGoodWindow() { closeWith("UI_BattleGoodsBoxWindow"); }
 
 protected:
     void created() override;
@@ -21,7 +23,7 @@ private:
         int stars = 0;
         bool isSuper = false;
     };
-    void begin(std::vector<Card> cards, std::vector<Vec2> places, const char* box);
+    void begin(std::vector<Card> cards, std::vector<Vec2> places, std::function<void()> tapped);
     Routine fly(std::vector<Card> cards, std::vector<Vec2> places);
     void send(const Card& card, int number, Vec2 from) const;
     void closeWith(const char* box);

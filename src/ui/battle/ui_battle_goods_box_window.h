@@ -1,17 +1,17 @@
 #pragma once
 
 #include "battle/stage/skill_views.h"
-#include "ui/battle/base_xingyunlieche.h"
+#include "ui/battle/box_wheel.h"
 
 // A gold box: what it holds is the hero's when it opens; the wheel shows it.
-class UI_BattleGoodsBoxWindow : public BaseXingyunlieche {
+class UI_BattleGoodsBoxWindow : public BoxWheel {
 public:
     void Init() override;
-    void FillData() override;
     void LateReward() override;
 
 private:
-    void putPrize(int cell);
+    void showOffer(const std::string& cell, std::size_t offer) const override;
+    void showPrize(const std::string& cell, std::size_t prize) const override;
 
     GoldBoxVo goodsBox;
 };

@@ -126,7 +126,7 @@ void UI_BattleMainWindow::IncreasesExp(std::int64_t addExp) {
 
 void UI_BattleMainWindow::UpGradeExp(int lv, Action picked) {
     LogHelper::Log("升级" + std::to_string(lv));
-    SetExpSlider(0);
+    AfterUpGradeExp();
     SetLV(lv);
     windowLst.push_back({"UI_BattleSelectSkillWindow", std::move(picked)});
 }

@@ -34,7 +34,13 @@ public:
     void ShowTianQi(int weather) override;
     void GameOver(bool win) override;
 
+    // Kills and gold are read from the stage, and a death is the stage's to deal with.
+    void KillMonster() {}
+    void PickupGold(int) {}
+    void RoleDie() {}
+
     void SetExpSlider(float value);
+    void AfterUpGradeExp() { SetExpSlider(0); }
     void CloseUILstWindow(); // a pop-up is done: the next one may come
     // A window beside the queue has closed. The fight goes on unless another one still holds it.
     void ResumeFight();

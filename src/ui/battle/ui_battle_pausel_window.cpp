@@ -3,6 +3,7 @@
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/skill_offer.h"
 #include "battle/stage/time_manager.h"
+#include "core/log_helper.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/pointer.h"
 #include "engine/widgets/widget.h"
@@ -44,6 +45,7 @@ void UI_BattlePauselWindow::fillSlot(const std::string& slot, const char* ground
 }
 
 void UI_BattlePauselWindow::showStars(const std::string& star, int lv, int maxlv) const {
+    LogHelper::Log("zuida" + std::to_string(maxlv) + "   xzai" + std::to_string(lv));
     Object& panel = find<Widget>(star + "/StarPanel").object();
     panel.destroyChildren();
     for (int i = 0; i < maxlv; ++i) {

@@ -34,6 +34,7 @@ void UI_BattleWinWindow::shown() {
     const bool isStoryChallenge =
         MainScene::chooseTab == ETabEnum::tapChallenge && MainScene::subWindow == eChallengeSubWindow::ZhuXian;
     show("Panel/ScrollView", !isWorldBoss && !isStoryChallenge);
+    if (isStoryChallenge && !isWorldBoss) fitRows(0);
     show("Panel/Monster", !isWorldBoss);
     show("Panel/Hurt", isWorldBoss);
     isWorldBoss ? reportHurt() : settle(true);

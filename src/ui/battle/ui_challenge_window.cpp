@@ -61,12 +61,12 @@ void UI_ChallengeWindow::Init() const {
     text(tower + "/CountText",
         "今日剩余次数:" + std::to_string(state.TodayChanNum) + "/" +
             std::to_string(GameConfigData::Ins().globalsettings().tower_daily_chanceNum));
-    show(story + "/Tips", FightProxy::isHasRedTip_Challange());
     show(tower + "/Tips", UserProxy::isHasRedTip_Fun(E_FunUnlockType::YaoWuChongXian));
 }
 
 void UI_ChallengeWindow::showEntries(bool areShown) const {
     show(story, areShown);
+    show(story + "/Tips", FightProxy::isHasRedTip_Challange());
     show(tower, UserProxy::isUnlock_FunType(E_FunUnlockType::YaoWuChongXian));
     show(list, !areShown);
     for (const char* panel : {"Panel/TiaozhanRulePanel", "Panel/ZhuxianRulePanel", "Panel/ZhuXianStartPanel"})
@@ -75,6 +75,6 @@ void UI_ChallengeWindow::showEntries(bool areShown) const {
 
 void UI_ChallengeWindow::openList() const {
     FightProxy::Instance().ResetChallange_RedMask();
-    hide(story + "/Tips");
     showEntries(false);
+    hide(tower);
 }

@@ -3,6 +3,9 @@
 
 // Shows a new player how to walk, for three seconds of the fight.
 class UI_NewbieStickWindow : public Window {
+public:
+    void Init(const std::function<void()>&) {} // showing it is enough
+
 protected:
     void frame() override {
         const bool isChoosing = PanelHelper::Instance().GetPanelShowState("UI_BattleSelectSkillWindow");

@@ -1,32 +1,11 @@
+#include "ui/battle/ui_plot_dialog_window.h"
+
 #include "battle/stage/battle_screen.h"
 #include "core/utf16.h"
+#include "engine/clock.h"
 #include "engine/widgets/graphic.h"
 #include "shell/icon_manager.h"
-#include "shell/panel_helper.h"
 
-#include <deque>
-
-// Somebody speaks while the fight goes on. Lines wait for each other; while the fight stands still, so do they.
-class UI_PlotDialogWindow : public ParameterWindow {
-public:
-    static inline Handle<UI_PlotDialogWindow> pIns;
-    static void ShowPlot(const std::string& icon, const std::string& name, const std::string& content);
-
-    void Show(const std::string& icon, const std::string& name, const std::string& content);
-    void Hide();
-
-protected:
-    void created() override { pIns = this; }
-
-private:
-    struct PlotInfo {
-        std::string icon, name, content;
-    };
-    Routine UpdatePlot();
-
-    std::deque<PlotInfo> plotInfos;
-    RoutineRef pRoutine;
-};
 COMPONENT(UI_PlotDialogWindow)
 
 [[maybe_unused]] static const bool isKnownToTheStage = [] {
@@ -37,6 +16,10 @@ COMPONENT(UI_PlotDialogWindow)
 void UI_PlotDialogWindow::ShowPlot(const std::string& icon, const std::string& name, const std::string& content) {
     if (!pIns) PanelHelper::Instance().ShowPanel("UI_PlotDialogWindow");
     if (pIns) pIns->Show(icon, name, content);
+}
+
+void UI_PlotDialogWindow::HidePlot() {
+    if (pIns) pIns->Hide();
 }
 
 void UI_PlotDialogWindow::Show(const std::string& icon, const std::string& name, const std::string& content) {
@@ -52,18 +35,23 @@ void UI_PlotDialogWindow::Hide() {
     hide("Panel");
 }
 
+// Characters come faster than frames may: each is due at its own moment after the start of the line.
 Routine UI_PlotDialogWindow::UpdatePlot() {
+    constexpr double printTime = 0.02, holdTime = 2;
     while (!plotInfos.empty()) {
         const PlotInfo line = std::move(plotInfos.front());
         plotInfos.pop_front();
         IconManager::Instance().SetIcon(find<Image>("Panel/Icon"), IconPrefixConst::RoleIcon, line.icon);
         text("Panel/Name", line.name);
+        text("Panel/Content", "");
         const std::u16string content = toUtf16(line.content);
+        const auto waitAfter = [start = Clock::gameTime()](
+                                   std::size_t typed) { return start + double(typed) * printTime - Clock::gameTime(); };
         for (std::size_t typed = 1; typed <= content.size(); ++typed) {
             text("Panel/Content", firstUnits(content, typed));
-            co_await seconds(0.02);
+            if (waitAfter(typed) > 0) co_await seconds(waitAfter(typed));
         }
-        co_await seconds(2);
+        co_await seconds(waitAfter(content.size()) + holdTime);
     }
     hide("Panel");
 }

@@ -9,11 +9,16 @@
 // The hero has fallen: up again for money, at half strength for nothing, or not at all.
 class UI_ResurrectionWindow : public Window, public ReviveOffer {
 public:
+    static inline Handle<UI_ResurrectionWindow> Instance;
+
     void Show(const std::string& price, BattleScreen::Action callcancel, BattleScreen::Action callbuy,
         BattleScreen::Action callfree) override;
 
 protected:
-    void created() override { runInRealTime(object()); }
+    void created() override {
+        Instance = this;
+        runInRealTime(object());
+    }
 
 private:
     void bind(const char* button, const char* event, BattleScreen::Action action);
@@ -28,7 +33,7 @@ void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action 
     show("Panel/Buy", bool(callbuy));
     locate("Panel/Free").position.x = callbuy ? -locate("Panel/Buy").position.x : 0;
     bind("Panel/Buy", "FuHuo_YuanBao", std::move(callbuy));
-    bind("Panel/Free", "FuHuo_GuangGao", std::move(callfree));
+    callfree ? bind("Panel/Free", "FuHuo_GuangGao", std::move(callfree)) : onClick("Panel/Free", [] {});
     bind("Panel/CloseButton", nullptr, std::move(callcancel));
     auto& buy = EventTriggerListener::Get(locate("Panel/Buy"), 0.5f);
     canPay ? buy.OnInteract_Enable() : buy.OnInteract_Disable();
@@ -39,7 +44,7 @@ void UI_ResurrectionWindow::bind(const char* button, const char* event, BattleSc
     onClick(button, [this, event, action = std::move(action)] {
         const BattleScreen::Action chosen = action;
         close();
-        if (event) HostQueries::CallJavaFunction("onEvent", {"FuHuo", event, "1"});
+        if (event && chosen) HostQueries::CallJavaFunction("onEvent", {"FuHuo", event, "1"});
         if (chosen) chosen();
     });
 }

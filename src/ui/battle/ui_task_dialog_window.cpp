@@ -1,4 +1,5 @@
-#include "battle/stage/battle_screen.h"
+#include "ui/battle/ui_task_dialog_window.h"
+
 #include "config/plots.h"
 #include "core/log_helper.h"
 #include "core/utf16.h"
@@ -6,54 +7,40 @@
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/pointer.h"
+#include "engine/widgets/template.h"
 #include "player/signed_in.h"
 #include "shell/icon_manager.h"
-#include "shell/panel_helper.h"
+#include "shell/resource_helper.h"
 
-// A scene of the story, line by line: a tap completes the line that is being typed, the next one goes on. It can be
-// left at any moment. The fight stands still meanwhile, so everything here runs in real time.
-class UI_TaskDialogWindow : public ParameterWindow, public StoryDialog {
-public:
-    void Init(int gateId, int stageIndex, BattleScreen::Action closeAC) override;
-    void Next(bool isClear);
-    void ClickNext();
-    void Close();
-
-protected:
-    void created() override;
-    void frame() override;
-
-private:
-    // Where a line is spoken from.
-    enum class ETaskDialogPosType { Center, Left, Right, OnlyLeft, OnlyRight, Narrator, Player };
-
-    const sm_plot* row(int number) const { return sm_plot::GetDialog(mGateId, _stageIndex, number); }
-    void SetBlackBox(bool open) const;
-    void SetBackgroundInfo(const sm_plot& line) const;
-    void SetSpeakerInfo(const sm_plot& line);
-    void showFigure(const sm_plot& line) const;
-    Routine Printing(float printTime);
-    bool PrintAll();
-
-    int mGateId = 0, _stageIndex = 0, mCurNum = 0;
-    BattleScreen::Action _closeAC;
-    bool first = true, isKeyEvent = false, isClose = false, isPlaying = false;
-    std::u16string _dialogue;
-    std::size_t _nowCount = 0; // units shown so far
-    RoutineRef printing;
-};
 COMPONENT(UI_TaskDialogWindow)
 
-static constexpr const char *box = "Panel/Panel/dialog", *content = "Panel/Panel/dialog/content";
+static const std::string stage = "Panel/Panel", figure = stage + "/pos_point/center/RolePrefab";
 
 void UI_TaskDialogWindow::created() {
+    pInit = this;
     runInRealTime(object());
+    task_dialog = &find<CMPT_TaskDialog>(stage + "/dialog");
+    pos_point_left = find<Widget>(stage + "/pos_point/left").worldPosition();
+    pos_point_center = find<Widget>(stage + "/pos_point/center").worldPosition();
+    pos_point_right = find<Widget>(stage + "/pos_point/right").worldPosition();
     onClick(
         "Panel", [this] { ClickNext(); }, 0);
     onClick("Panel/CloseButton", [this] { Close(); });
     object().add<BackKey>()->pressed = [this] { Close(); };
-    hide(box);
+    SetShowText(false);
 }
+
+void UI_TaskDialogWindow::shown() {
+    if (const auto* scene = std::any_cast<DialogDataInfo>(&param)) run(beginWhenShown(*scene));
+}
+
+// What lies in the window is shown after it, and cannot move before.
+Routine UI_TaskDialogWindow::beginWhenShown(DialogDataInfo scene) {
+    co_await endOfFrame();
+    Init(scene.gateId, scene.stageIndex, std::move(scene.closeAC));
+}
+
+const sm_plot* UI_TaskDialogWindow::row(int number) const { return sm_plot::GetDialog(mGateId, _stageIndex, number); }
 
 void UI_TaskDialogWindow::Init(int gateId, int stageIndex, BattleScreen::Action closeAC) {
     mGateId = gateId;
@@ -79,35 +66,52 @@ void UI_TaskDialogWindow::SetBlackBox(bool open) const {
 void UI_TaskDialogWindow::Next(bool isClear) {
     first = true;
     mCurNum = isClear ? 1 : mCurNum + 1;
-    show(box);
+    SetShowText(true);
     const sm_plot* line = row(mCurNum);
     if (!line) {
         LogHelper::Log("对话结束");
         SetBlackBox(false);
-        text(content, "");
+        task_dialog->CleanContent();
         isClose = true;
         return;
     }
     SetBackgroundInfo(*line);
-    SetSpeakerInfo(*line);
+    SetSpeakerInfo(*line, ETaskDialogPosType(line->leftright));
     if (toUtf16(line->changeEffectEnd).size() >= 2) ClickNext();
     if (line->isKeyOrder || !line->enableSpawnerId.empty()) isKeyEvent = true;
 }
 
 void UI_TaskDialogWindow::ClickNext() {
     if (!isPlaying || isClose) return;
-    if (std::exchange(first, false) && !PrintAll()) return;
+    if (std::exchange(first, false) && !task_dialog->PrintAll()) return;
     // The last line of a scene takes one tap more when something hangs on it.
     if (std::exchange(isKeyEvent, false) && row(mCurNum) && !row(mCurNum + 1)) return;
     Next(false);
 }
 
-void UI_TaskDialogWindow::SetBackgroundInfo(const sm_plot& line) const {
-    const std::string path = "Panel/Panel/Background";
-    show(path, !line.backgroundRes.empty());
-    if (line.backgroundRes.empty()) return;
-    image(path, line.backgroundRes);
-    find<Animator>(path).play(line.backgroundAnim);
+// A background is a bundle with states of its own, and stays for as long as the lines name it.
+void UI_TaskDialogWindow::SetBackgroundInfo(const sm_plot& line) {
+    const std::string name = line.backgroundRes;
+    if (background && (name.empty() || background->object().name == name)) {
+        background->show("", !name.empty());
+        return background->PlayAnim(line.backgroundAnim);
+    }
+    if (name.empty()) return;
+    if (background) background->object().destroy();
+    hide(stage); // it fades in anew
+    show(stage);
+    Object* made = ResourceHelper::Instance().load(name) ? Templates::make(name, &locate(stage)) : nullptr;
+    if (!made) return;
+    made->toBack();
+    runInRealTime(*made);
+    background = made->add<CMPT_BackgroundAnimator>();
+    background->PlayAnim(line.backgroundAnim);
+    run(checkoutBackground());
+}
+
+Routine UI_TaskDialogWindow::checkoutBackground() {
+    co_await nextFrame();
+    LogHelper::Log("剧情对话 背景特效切换完毕！");
 }
 
 static std::string ConvertNickName(std::string text) {
@@ -121,56 +125,93 @@ static std::string ConvertNickName(std::string text) {
 // "Name:words"; what stands behind a second colon is not shown. Without any colon nobody speaks.
 static std::pair<std::string, std::string> speakerAndWords(const std::string& dialogue) {
     const auto colon = dialogue.find(':');
-    if (colon == dialogue.npos) return {"", ConvertNickName(dialogue)};
+    if (colon == dialogue.npos) return {"", dialogue};
     const std::string words = dialogue.substr(colon + 1);
-    return {ConvertNickName(dialogue.substr(0, colon)), ConvertNickName(words.substr(0, words.find(':')))};
+    return {dialogue.substr(0, colon), words.substr(0, words.find(':'))};
 }
 
-void UI_TaskDialogWindow::SetSpeakerInfo(const sm_plot& line) {
-    using enum ETaskDialogPosType;
+void UI_TaskDialogWindow::SetSpeakerInfo(const sm_plot& line, ETaskDialogPosType posType) {
     const auto [speaker, words] = speakerAndWords(line.dialogue);
-    const auto from = ETaskDialogPosType(line.leftright);
-    if (from == Center || from == Left || from == Right || from == Narrator) {
-        show(std::string(box) + "/RightBG", from == Right && !speaker.empty());
-        show(std::string(box) + "/LeftBG", from != Right && !speaker.empty());
-    }
-    text(std::string(box) + "/RightBG/name", speaker);
-    text(std::string(box) + "/LeftBG/name", speaker);
+    task_dialog->SetSpeakerName(ConvertNickName(speaker));
+    task_dialog->SetContentText(ConvertNickName(words), posType, line.printTime);
+    if (SetSpeakerShowType(line, posType, speaker)) return hide(figure);
     showFigure(line);
-    printing.stop();
-    _dialogue = toUtf16(words);
-    _nowCount = 0;
-    printing = run(Printing(line.printTime));
 }
 
+// A line without a picture leaves the figure as it is.
 void UI_TaskDialogWindow::showFigure(const sm_plot& line) const {
-    const std::string figure = "Panel/Panel/pos_point/center/RolePrefab";
-    const auto from = ETaskDialogPosType(line.leftright);
-    if (from == ETaskDialogPosType::Narrator || from == ETaskDialogPosType::Player || line.speakerRes == "0")
-        return hide(figure);
-    Image& image = find<Image>(figure + "/RoleImage");
-    // While somebody else speaks, it steps back.
-    image.color = line.speakerRes.empty() ? Color{140, 140, 150} : white;
     if (line.speakerRes.empty()) return;
-    IconManager::Instance().SetIcon(image, IconPrefixConst::RoleBody, line.speakerRes);
     hide(figure);
+    if (line.speakerRes == "0") return;
+    IconManager::Instance().SetIcon(find<Image>(figure + "/RoleImage"), IconPrefixConst::RoleBody, line.speakerRes);
     show(figure);
+    find<Animator>(figure).play(line.speakerAnim);
 }
 
-// It is complete one step after its last character.
-Routine UI_TaskDialogWindow::Printing(float printTime) {
-    co_await realSeconds(0.1);
-    while (++_nowCount <= _dialogue.size()) {
-        text(content, firstUnits(_dialogue, _nowCount));
-        if (printTime > 0.01f) co_await realSeconds(printTime);
+using Slot = Handle<CMPT_SpeakerAnimator>;
+
+static void walk(const Slot& slot, Vec2 to) {
+    if (!slot) return;
+    Widget& place = slot->find<Widget>();
+    tween(slot->object(), 0, 1, 0.5f, [&place, from = place.worldPosition(), to](float way) {
+        place.setWorldPosition(from + (to - from) * way);
+    }).realTime();
+}
+
+static void dim(const Slot& slot) {
+    if (slot) slot->SetShowStaus(ETaskDialogShowType::Balck);
+}
+
+static void retire(Slot& slot) {
+    if (slot) slot->SetShowStaus(ETaskDialogShowType::Die);
+    slot = {};
+}
+
+bool UI_TaskDialogWindow::SetSpeakerShowType(
+    const sm_plot& line, ETaskDialogPosType posType, const std::string& speakerName) {
+    const auto speaks = [&](const Slot& slot) { return slot && slot->speakerName == speakerName; };
+    // Who stands in the speaker's place and is not the speaker leaves the scene.
+    const auto bringForward = [&](Slot& slot, Vec2 to) {
+        if (!speaks(slot)) {
+            retire(slot);
+            return false;
+        }
+        walk(slot, to);
+        slot->SetShowStaus(ETaskDialogShowType::Default);
+        slot->PlayAnim(line.speakerAnim);
+        return true;
+    };
+    switch (posType) {
+    case ETaskDialogPosType::Center:
+        if (!speaks(speaker_two)) retire(speaker_two);
+        return bringForward(speaker_one, pos_point_center) || bringForward(speaker_two, pos_point_center);
+    case ETaskDialogPosType::Left:
+        walk(speaker_two, pos_point_right);
+        [[fallthrough]];
+    case ETaskDialogPosType::GradualLeft:
+        dim(speaker_two);
+        return bringForward(speaker_one, pos_point_left);
+    case ETaskDialogPosType::Right:
+        walk(speaker_one, pos_point_left);
+        [[fallthrough]];
+    case ETaskDialogPosType::GradualRight:
+        dim(speaker_one);
+        return bringForward(speaker_two, pos_point_right);
+    case ETaskDialogPosType::OnlyLeft:
+        retire(speaker_two);
+        return bringForward(speaker_one, pos_point_center);
+    case ETaskDialogPosType::OnlyRight:
+        retire(speaker_one);
+        return bringForward(speaker_two, pos_point_center);
+    case ETaskDialogPosType::Narrator:
+        walk(speaker_one, pos_point_left);
+        walk(speaker_two, pos_point_right);
+        [[fallthrough]];
+    case ETaskDialogPosType::Player:
+        dim(speaker_one);
+        dim(speaker_two);
+        return true;
     }
-}
-
-bool UI_TaskDialogWindow::PrintAll() {
-    if (_nowCount > _dialogue.size()) return true;
-    printing.stop();
-    _nowCount = _dialogue.size() + 1;
-    text(content, toUtf8(_dialogue));
     return false;
 }
 
@@ -180,8 +221,8 @@ void UI_TaskDialogWindow::frame() {
 
 void UI_TaskDialogWindow::Close() {
     if (!std::exchange(isPlaying, false)) return;
-    text(content, "");
-    hide(box);
+    task_dialog->CleanContent();
+    SetShowText(false);
     close();
     if (const auto closed = std::exchange(_closeAC, {})) closed();
 }

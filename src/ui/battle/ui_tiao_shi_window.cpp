@@ -25,6 +25,7 @@ private:
     };
     void addHero(Widget& row, const std::vector<const sm_skills*>& levels);
     void OnStartClick();
+    void OnCloseClick() const { object().setActive(false); }
 
     std::vector<ToggleInfo> heroSkills;
 };
@@ -37,7 +38,7 @@ void UI_TiaoShiWindow::created() {
     BattleSharedData::wudi = false;
     find<Toggle>("Panel/wudiToggle").changed = [](bool on) { BattleSharedData::wudi = on; };
     onClick("Panel/btn_Start", [this] { OnStartClick(); });
-    onClick("Panel/btn_Close", [this] { object().setActive(false); });
+    onClick("Panel/btn_Close", [this] { OnCloseClick(); });
 }
 
 void UI_TiaoShiWindow::started() {

@@ -7,18 +7,55 @@
 
 // Who has hurt the world boss most: three of them on the stairs, the others in a list.
 class UI_WordBossRankWindow : public Window {
+public:
+    void RefreshTips() {} // this ranking has nothing to claim
+
+private:
+    static constexpr int stairs = 3;
+
     void created() override {
         for (const char* way : {"Panel/CloseButton", "Panel/ClickImage"}) onClick(way, [this] { close(); });
     }
 
-    void shown() override {
+    void shown() override { Init(); }
+
+    void Init() {
         showPlaces({});
         FightProxy::Instance().WorldBoss_RankInfo(whileAlive([this](const RankInfo& ranking) {
             showPlaces(ranking.rankInfo);
-            const Widget& own = find<Widget>("Panel/Ziji");
-            fill(own, "RoleIcon", ranking.selfRank);
-            own.text("RankText", ranking.isHasRank_self ? std::to_string(ranking.selfRank.rank) : "未上榜");
+            SetZijiData(ranking.selfRank, ranking.isHasRank_self);
+            show("Panel/RongyuButton/Tips", ranking.isExistFinishReward);
         }));
+    }
+
+    // Stairs on which nobody stands are empty.
+    void showPlaces(const std::vector<Ins_rank>& players) const {
+        for (int rank = 1; rank <= stairs; ++rank) hide("Panel/Rank" + std::to_string(rank));
+        std::vector<Ins_rank> others;
+        for (const Ins_rank& player : players)
+            player.rank >= 1 && player.rank <= stairs ? SetRank(player.rank, player) : others.push_back(player);
+        rows("Panel/ScrollView", others, SetPrefabData);
+    }
+
+    void SetRank(int index, const Ins_rank& player) const {
+        const Widget& stair = find<Widget>("Panel/Rank" + std::to_string(index));
+        stair.show("");
+        fill(stair, "Role/RoleIcon", player);
+        stair.text("Type", "本轮成绩");
+        stair.text("GateText", GeneralHelper::GetStringHurt(player.score));
+        bindProfile(stair, "", player);
+    }
+
+    static void SetPrefabData(const Widget& row, const Ins_rank& player) {
+        fill(row, "Role/RoleIcon", player);
+        row.text("RankText", player.rank);
+        bindProfile(row, "ClickImage", player);
+    }
+
+    void SetZijiData(const Ins_rank& player, bool isRanked) const {
+        const Widget& own = find<Widget>("Panel/Ziji");
+        fill(own, "RoleIcon", player);
+        own.text("RankText", isRanked ? std::to_string(player.rank) : "未上榜");
     }
 
     static void fill(const Widget& place, const char* head, const Ins_rank& player) {
@@ -27,35 +64,8 @@ class UI_WordBossRankWindow : public Window {
         place.text("GateText", std::string("本轮成绩:") + GeneralHelper::GetStringHurt(player.score));
     }
 
-    // The servers' own rivals have no profile.
     static void bindProfile(const Widget& place, const char* path, const Ins_rank& player) {
-        place.onClick(path, [player] {
-            if (!player.uid.empty()) UI_PlayerInfoWindow::Open(player.uid, player.name, player.headImg);
-        });
-    }
-
-    // Stairs on which nobody stands are empty.
-    void showPlaces(const std::vector<Ins_rank>& players) const {
-        constexpr int stairs = 3;
-        for (int rank = 1; rank <= stairs; ++rank) hide("Panel/Rank" + std::to_string(rank));
-        std::vector<Ins_rank> others;
-        for (const Ins_rank& player : players) {
-            if (player.rank < 1 || player.rank > stairs) {
-                others.push_back(player);
-                continue;
-            }
-            const Widget& stair = find<Widget>("Panel/Rank" + std::to_string(player.rank));
-            stair.show("");
-            fill(stair, "Role/RoleIcon", player);
-            stair.text("Type", "本轮成绩");
-            stair.text("GateText", GeneralHelper::GetStringHurt(player.score));
-            bindProfile(stair, "", player);
-        }
-        rows("Panel/ScrollView", others, [](const Widget& row, const Ins_rank& player) {
-            fill(row, "Role/RoleIcon", player);
-            row.text("RankText", player.rank);
-            bindProfile(row, "ClickImage", player);
-        });
+        place.onClick(path, [player] { UI_PlayerInfoWindow::Open(player.uid, player.name, player.headImg); });
     }
 };
 COMPONENT(UI_WordBossRankWindow)

@@ -19,16 +19,24 @@ std::string UI_WordBossWindow::countdownText() {
 
 void UI_WordBossWindow::created() {
     pInit = this;
+    InitUI();
+    AddEvent();
+}
+
+void UI_WordBossWindow::InitUI() {
     text("Panel/BossInfoBG/txt_BenLunTime", "");
-    onClick("Panel/LogoBG/btn_Rule", [this] { show("WordBossRulePanel"); });
+    RefreshTips();
+}
+
+void UI_WordBossWindow::AddEvent() {
+    onClick("Panel/LogoBG/btn_Rule", [this] { OnRuleClick(); });
     for (const char* way : {"WordBossRulePanel", "WordBossRulePanel/Close"})
         onClick(way, [this] { hide("WordBossRulePanel"); });
-    static constexpr const char* windows[][2] = {{"Panel/btn_RankPrize", "UI_WordBossRankRewardWindow"},
-        {"Panel/btn_RankList", "UI_WordBossRankWindow"}, {"Panel/btn_Prize", "UI_WordBossPrizeWindow"}};
-    for (const auto& [button, window] : windows)
-        onClick(button, [name = window] { PanelHelper::Instance().ShowPanel(name); });
+    onClick("Panel/btn_RankPrize", OnRankPrizeClick);
+    onClick("Panel/btn_RankList", OnRankListClick);
+    onClick("Panel/btn_Prize", OnPrizeClick);
     onClick("Panel/btn_Start", [this] { OnStartClick(); });
-    onClick("Panel/Bottom/btn_Close", [this] { object().setActive(false); });
+    onClick("Panel/Bottom/btn_Close", [this] { OnCloseClick(); });
 }
 
 void UI_WordBossWindow::RefreshTips() {

@@ -23,20 +23,26 @@ static void fillCells(const Widget& row, const std::vector<ItemVo>& items) {
 
 class UI_WordBossRankRewardWindow : public Window {
     void created() override {
-        for (const char* way : {"Panel/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { close(); });
+        for (const char* way : {"Panel/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { CloseWindow(); });
     }
 
-    void shown() override {
+    void CloseWindow() { close(); }
+
+    void shown() override { Init(); }
+
+    void Init() {
         FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive([this](const Vo_WorldBoss_Main& view) {
             text("Panel/MyInfo/Text", view.selfRankInfo.rank);
             fillCells(find<Widget>("Panel/MyInfo"), view.selfRankRewardList);
-            rows(list, view.rankRewardList, [](const Widget& row, const Vo_WorldBoss_RankReward& band) {
-                std::string places = std::to_string(band.rank_start);
-                if (band.rank_end != band.rank_start) places += "-" + std::to_string(band.rank_end);
-                row.text("count", places);
-                fillCells(row, band.reward);
-            });
+            rows(list, view.rankRewardList, SetPrefabData);
         }));
+    }
+
+    static void SetPrefabData(const Widget& row, const Vo_WorldBoss_RankReward& band) {
+        std::string places = std::to_string(band.rank_start);
+        if (band.rank_end != band.rank_start) places += "-" + std::to_string(band.rank_end);
+        row.text("count", places);
+        fillCells(row, band.reward);
     }
 };
 COMPONENT(UI_WordBossRankRewardWindow)
@@ -45,8 +51,10 @@ class UI_WordBossPrizeWindow : public Window {
     using Threshold = Vo_WorldBoss_DamegeReward::damageRewardInfo;
 
     void created() override {
-        for (const char* way : {"Panel/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { close(); });
+        for (const char* way : {"Panel/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { CloseWindow(); });
     }
+
+    void CloseWindow() { close(); }
 
     void shown() override { Init(); }
 

@@ -39,27 +39,37 @@ void UI_ZhuXianStartPanel::Show(const GateInfoVo& gate, int difficulty) const {
 }
 
 void UI_ZhuXianListPanel::refresh() {
+    createGates.clear();
     rows("ScrollView", FightProxy::GetGateVo(), [this](Widget& row, const GateInfoVo& gate, int gateIndex) {
+        createGates.push_back(&row);
         row.show("", gate.isPass());
         if (gate.isPass()) SetData(row, gate, gateIndex);
     });
+}
+
+void UI_ZhuXianListPanel::RefreshData(int gateIndex) {
+    const auto gates = FightProxy::GetGateVo();
+    const auto index = std::size_t(gateIndex);
+    if (index < gates.size() && index < createGates.size()) SetData(*createGates[index], gates[index], gateIndex);
 }
 
 void UI_ZhuXianListPanel::SetData(Widget& row, const GateInfoVo& gate, int gateIndex) {
     row.text("NameBG/NameText", std::to_string(gateIndex + 1) + ". " + gate.name());
     for (int tier = 1; tier <= 3; ++tier) {
         const std::string button = "btnEnter_" + std::to_string(tier);
+        row.show(button + "/Locked", !gate.isPass());
         row.show(button + "/Geted", gate.tz_rewarded(tier));
         row.show(button + "/Box", gate.tz_canGetReward(tier) && !gate.tz_rewarded(tier));
-        row.onClick(button, [this, gate, tier] { choose(gate, tier); });
+        if (gate.isPass()) row.onClick(button, [=, this] { choose(gate, gateIndex, tier); });
     }
 }
 
-void UI_ZhuXianListPanel::choose(const GateInfoVo& gate, int tier) {
+void UI_ZhuXianListPanel::choose(const GateInfoVo& gate, int gateIndex, int tier) {
     if (!gate.tz_canGetReward(tier) || gate.tz_rewarded(tier)) return startPanel->Show(gate, tier);
-    FightProxy::Instance().GetMainTZReward(gate.gateId, tier, whileAlive([this](const std::vector<ItemVo>& items) {
-        refresh();
-        showRewards(items);
-        if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->RefreshRES();
-    }));
+    FightProxy::Instance().GetMainTZReward(
+        gate.gateId, tier, whileAlive([this, gateIndex](const std::vector<ItemVo>& items) {
+            RefreshData(gateIndex);
+            showRewards(items);
+            if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->RefreshRES();
+        }));
 }

@@ -2,6 +2,8 @@
 
 #include "engine/widgets/ui.h"
 
+#include <vector>
+
 struct GateInfoVo;
 class Widget;
 
@@ -18,6 +20,7 @@ protected:
 class UI_ZhuXianListPanel : public Ui {
 public:
     void Init(const UI_ZhuXianStartPanel& panel) { startPanel = &panel; }
+    void RefreshData(int gateIndex);
 
 protected:
     void shown() override { refresh(); }
@@ -25,7 +28,8 @@ protected:
 private:
     void refresh();
     void SetData(Widget& row, const GateInfoVo& gate, int gateIndex);
-    void choose(const GateInfoVo& gate, int tier);
+    void choose(const GateInfoVo& gate, int gateIndex, int tier);
 
+    std::vector<Widget*> createGates;                 // a row for each stage of the story
     const UI_ZhuXianStartPanel* startPanel = nullptr; // below the same window
 };

@@ -1,22 +1,13 @@
 #include "services/feedback_mail.h"
 
 #include "core/compress.h"
-#include "core/log_helper.h"
 #include "core/main_thread_dispatcher.h"
 #include "engine/http/smtp.h"
+#include "engine/log.h"
 #include "shell/const.h"
 #include "shell/settings.h"
 
-static Smtp::Mailbox sender() {
-    return {Settings::get("mail_server"), Settings::get("mail_sender"), GlobalConfig::mailAuthorizationCode()};
-}
-
-static std::string recipient() { return Settings::get("mail_recipient"); }
-
-bool FeedbackMail::isPossible() {
-    const Smtp::Mailbox from = sender();
-    return !from.server.empty() && !from.address.empty() && !from.secret.empty() && !recipient().empty();
-}
+#include <cstdio>
 
 // A header's words hold 75 characters at most, and each of them whole letters.
 static std::string encodedWords(const std::string& text) {
@@ -41,11 +32,29 @@ std::string FeedbackMail::compose(
     return message;
 }
 
+static void logOutcome(const std::optional<Smtp::Failure>& failure) {
+    using enum Smtp::Failure::Kind;
+    if (!failure) return logInfo("邮件发送成功！");
+    const auto& [kind, message, details] = *failure;
+    if (kind == Other) {
+        logInfo("邮件发送失败: " + message + "---" + details);
+        std::printf("详细错误: %s\n", details.c_str());
+        return;
+    }
+    logInfo((kind == Refused ? "SMTP错误: " : "IO错误: ") + message);
+    logInfo("详细错误: " + details);
+}
+
 void FeedbackMail::send(const std::string& subject, const std::string& text, std::function<void(bool)> done) {
-    const Smtp::Mailbox from = sender();
-    Smtp::send(from, recipient(), compose(from.address, recipient(), subject, text),
-        [done = std::move(done)](const std::string& error) {
-            LogHelper::Log(error.empty() ? "邮件发送成功！" : "SMTP错误: " + error);
-            MainThreadDispatcher::RunInMainThread([=] { done(error.empty()); });
-        });
+    const Smtp::Mailbox from{Settings::get("mail_server"), Settings::get("mail_sender"),
+        GlobalConfig::mailAuthorizationCode(), Settings::get("mail_certificate")};
+    const std::string to = Settings::get("mail_recipient");
+    const auto tell = [done = std::move(done)](const std::optional<Smtp::Failure>& failure) {
+        logOutcome(failure);
+        MainThreadDispatcher::RunInMainThread([done, isSent = !failure] { done(isSent); });
+    };
+    if (from.server.empty() || from.address.empty() || from.secret.empty() || to.empty())
+        return tell(Smtp::Failure{Smtp::Failure::Kind::Other, "there is no mailbox",
+            "mail_server, mail_sender, mail_authorization_code and mail_recipient must all be set"});
+    Smtp::send(from, to, compose(from.address, to, subject, text), tell);
 }

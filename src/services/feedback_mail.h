@@ -6,7 +6,6 @@
 // What players write to us goes out as an e-mail, from a mailbox that the settings name.
 namespace FeedbackMail {
 
-bool isPossible(); // without a mailbox nothing can be sent
 // The whole message: subject and text are encoded, so that nothing in them can pass for a header.
 std::string compose(
     const std::string& from, const std::string& to, const std::string& subject, const std::string& text);

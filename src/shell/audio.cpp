@@ -56,6 +56,13 @@ void UIAudioManager::StopUIMusic(std::string_view name) {
     if (pInit && Audio::has(name)) pInit->audioSource->stop();
 }
 
+void BackgroundMusicControl::addToScene(std::vector<std::string> musicClips) {
+    Object* player = Object::create("Music");
+    player->setActive(false);
+    player->add<BackgroundMusicControl>()->musicClips = std::move(musicClips);
+    player->setActive(true);
+}
+
 void BackgroundMusicControl::applyMute() {
     mute = SharedStaticAudioControl::GetMusicMute();
     audioSource->setMute(mute);

@@ -41,6 +41,8 @@ class BackgroundMusicControl : public Component {
 public:
     std::vector<std::string> musicClips;
 
+    static void addToScene(std::vector<std::string> musicClips); // on an object "Music"
+
 protected:
     void shown() override;
     void frame() override;

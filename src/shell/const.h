@@ -14,6 +14,7 @@ std::string SensWordsFileOssUrl();
 std::string StorageBase(); // of the download storage, with its scheme
 
 // Files of the user data folder.
+inline constexpr const char* ServerConfigFileName = "scfg.bss"; // nothing reads or writes it
 inline constexpr const char* LocalConfigFileName = "Local.conf";
 inline constexpr const char* StatusStorageRecordFileName = "SSR.data";
 inline constexpr const char* HttpDownloadCacheDBfile = "HttpDownloadCacheData.db";
@@ -26,6 +27,7 @@ inline constexpr int NetDefaultTimeOut = 15000; // milliseconds
 
 namespace GlobalConfig {
 
+inline bool is_Update = false;  // nothing reads it
 inline bool is_SDK = false;     // the channel's own accounts are in use; the login window decides
 inline bool is_SandBox = false; // the account layer plays by itself
 std::string mailAuthorizationCode();

@@ -13,7 +13,7 @@
 COMPONENT(CenterOnBig)
 COMPONENT(CircleLayoutGroup)
 COMPONENT(TweenPath)
-static const ClassName<FramesAnimation> framesName("UIFramesAnimation");
+COMPONENT(TweenPathPoint)
 static const ClassName<QDBattle::ShowFPS> showFpsName("ShowFPS");
 
 static std::vector<Object*> activeChildren(const Object& object) {
@@ -45,6 +45,9 @@ void CenterOnBig::findCenters() {
     const Layout* layout = content().object().get<Layout>();
     if (!layout) return LogHelper::LogError("LayoutGroup component is null");
     const bool across = Dir == ScrollDir::Horizontal;
+    if (layout->kind != Layout::Kind::Grid && layout->kind != (across ? Layout::Kind::Row : Layout::Kind::Column))
+        return LogHelper::LogError(across ? "Horizontal ScrollView is using VerticalLayoutGroup"
+                                          : "Vertical ScrollView is using HorizontalLayoutGroup");
     const float room = across ? view.width() : view.height();
     const float gap = across ? layout->spacing.x : layout->spacing.y;
     float last = 0, center = 0;
@@ -61,6 +64,9 @@ void CenterOnBig::shown() {
     if (bInit) return;
     bInit = true;
     if (MoveToCenterTime <= 0) MoveToCenterTime = 1;
+    ScrollView* view = object().get<ScrollView>();
+    if (!view) return LogHelper::LogError("ScrollRect is null");
+    view->enabled = view->horizontal = view->vertical = false;
     findCenters();
     showScales();
 }
@@ -156,6 +162,9 @@ Vec3 Bezier(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t) { return Bezier(std::ar
 }
 
 void TweenPath::started() {
+    if (path.empty() && object().parent())
+        for (const Object* sibling : object().parent()->children())
+            if (sibling->get<TweenPathPoint>()) path.push_back({sibling->position.x, sibling->position.y});
     if (path.size() < 2) return;
     const float stretches = float(path.size() - 1);
     tween(object(), 0, stretches, 1, [this](float way) {
@@ -163,42 +172,6 @@ void TweenPath::started() {
         const Vec2 at = path[from] + (path[from + 1] - path[from]) * (way - float(from));
         object().position = {at.x, at.y, object().position.z};
     }).repeat(-1);
-}
-
-int FramesAnimation::GetFramesCount() const {
-    const Image* image = object().get<Image>();
-    return image && !image->sprite.empty() ? Sprites::get(image->sprite).frames : 0;
-}
-
-void FramesAnimation::SetFrame(int frameIndex) {
-    if (Image* image = object().get<Image>()) image->frame = frameIndex;
-}
-
-void FramesAnimation::Stop() {
-    enabled = false;
-    Rewind();
-}
-
-void FramesAnimation::Rewind(int frameIndex) {
-    index = float(std::clamp(frameIndex, 0, std::max(GetFramesCount() - 1, 0)));
-    SetFrame(int(index));
-}
-
-void FramesAnimation::started() {
-    if (speed < 0) index = float(GetFramesCount());
-}
-
-void FramesAnimation::frame() {
-    const float count = float(GetFramesCount());
-    index += speed * Clock::gameDelta();
-    if (index >= 0 && index < count) return SetFrame(int(index));
-    if (loop) {
-        index += index < 0 ? count : -count;
-    } else {
-        index = std::clamp(index, 0.f, std::max(count - 1, 0.f));
-        enabled = false;
-    }
-    OnLastFrame();
 }
 
 void QDBattle::ShowFPS::started() {

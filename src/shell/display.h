@@ -14,7 +14,8 @@
 
 enum class ScrollDir { Horizontal, Vertical };
 
-// A list beside a scroll view that snaps its nearest item to the middle and shows it larger.
+// A list beside a scroll view that snaps its nearest item to the middle and shows it larger. It moves the content in the
+// view's place, and without limits.
 class CenterOnBig : public Copied<CenterOnBig, Touch> {
 public:
     ScrollDir Dir = ScrollDir::Horizontal;
@@ -71,35 +72,19 @@ Vec3 Bezier(Vec3 p0, Vec3 p1, Vec3 p2, float t);
 Vec3 Bezier(Vec3 p0, Vec3 p1, Vec3 p2, Vec3 p3, float t);
 }
 
+// Marks a place that a `TweenPath` beside it leads through.
+class TweenPathPoint : public Copied<TweenPathPoint> {
+public:
+    float size = 0.1f; // of its mark, for whoever draws paths
+};
+
 // Moves its object along points again and again, a second a round.
 class TweenPath : public Copied<TweenPath> {
 public:
-    std::vector<Vec2> path;
+    std::vector<Vec2> path; // unless given: the places of the points beside it, in their order
 
 protected:
     void started() override;
-};
-
-// Runs through the frames of the sprite that its image shows.
-class FramesAnimation : public Copied<FramesAnimation> {
-public:
-    bool loop = true;
-    float speed = 10; // frames a second; below 0 it runs backwards
-    Action<> OnLastFrame;
-
-    void Play() { enabled = true; }
-    void Pause() { enabled = false; }
-    void Stop();
-    void Rewind(int frameIndex = 0);
-    virtual int GetFramesCount() const;
-    virtual void SetFrame(int frameIndex);
-
-protected:
-    void started() override;
-    void frame() override;
-
-private:
-    float index = 0;
 };
 
 namespace QDBattle {

@@ -1,10 +1,16 @@
 #include "shell/font_manager.h"
 
 #include "core/log_helper.h"
+#include "core/utf16.h"
+#include "engine/files/files.h"
 #include "engine/widgets/graphic.h"
 
 void FontManager::created() {
     pInit = this;
+    if (chineseText.empty()) {
+        chineseText = Files::readGame("texts/chineseWords").value_or("");
+        if (!chineseText.empty()) LogHelper::Log("chinese font size: " + std::to_string(toUtf16(chineseText).size()));
+    }
     object().keep();
 }
 

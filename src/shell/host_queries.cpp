@@ -58,7 +58,10 @@ int HostQueries::GetUserAge() {
 }
 
 bool HostQueries::CallJavaFunction(std::string_view method, const std::vector<std::string>& arguments) {
-    return Host::call(method, arguments);
+    if (Host::call(method, arguments)) return true;
+    if (Application::platform() == "Android")
+        LogHelper::LogError("调用《" + std::string(method) + "》异常: the host does not take it");
+    return false;
 }
 
 void HostQueries::forget() {

@@ -3,6 +3,8 @@
 #include "core/log_helper.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/animator.h"
+#include "engine/widgets/template.h"
+#include "shell/resource_helper.h"
 #include "shell/ui_cue_dialog.h"
 #include "shell/ui_loading_window.h"
 
@@ -35,6 +37,16 @@ void LevelManager::LoadLevel(E_Level levelType, const std::string& levelName, co
     NewSwitch();
 }
 
+void LevelManager::LoadLevelFromBundle(E_Level levelType, const std::string& levelName) {
+    if (!ResourceHelper::Instance().load(levelName)) return;
+    mCurLevel = levelType;
+    mCurLevelResName = levelName;
+    cancel("NewSwitch");
+    gateOpening.stop();
+    Scenes::define(levelName, [levelName] { Templates::make(levelName); });
+    Scenes::load(levelName, whileAlive([this] { gateOpening = run(LateHideLoading(2)); }));
+}
+
 void LevelManager::NewSwitch() {
     if (!Scenes::exists(mCurLevelResName)) {
         LogHelper::LogError("there is no scene " + mCurLevelResName);
@@ -45,13 +57,13 @@ void LevelManager::NewSwitch() {
             [this] { LoadLevel(E_Level::Login, "1Login"); });
     }
     Scenes::load(mCurLevelResName, whileAlive([this] {
-        if (switchtype == SwitchType::Battle) gateOpening = run(LateHideLoading());
+        if (switchtype == SwitchType::Battle) gateOpening = run(LateHideLoading(1));
     }));
 }
 
 // In real time: a resumed climb of the tower already stands still for its first choice.
-Routine LevelManager::LateHideLoading() {
-    co_await realSeconds(1);
+Routine LevelManager::LateHideLoading(float seconds) {
+    co_await realSeconds(seconds);
     if (UI_SwitchSceneWindow::pInit) UI_SwitchSceneWindow::pInit->Hide();
     if ((mCurLevel == E_Level::Battle || mCurLevel == E_Level::PvPBattle) && startFight) startFight();
 }

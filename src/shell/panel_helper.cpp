@@ -9,18 +9,19 @@
 #include "shell/game_cfg.h"
 #include "shell/resource_helper.h"
 
-static void setSortingOrder(Object& window, int order) {
-    Canvas* canvas = window.get<Canvas>();
-    if (!canvas) return logError("PanelHelper 设置摄像机，获取画布组件失败，中断");
-    if (order > 0) canvas->order = order;
-}
+void PanelHelper::SetFont(Object& uiObj) { FontManager::SetFont(uiObj); }
 
-// Texts whose name, joined to the window's, is the key of a text take that text.
-static void localise(Object& window) {
-    for (Text* text : window.all<Text>()) {
-        const std::string key = window.name + "_" + text->object().name;
+void PanelHelper::SetLabelContentByLanaguage(Object& uiObj) {
+    for (Text* text : uiObj.all<Text>()) {
+        const std::string key = uiObj.name + "_" + text->object().name;
         if (GameCfg::CheckIsExistKey(key)) text->set(GameCfg::GetStr(key));
     }
+}
+
+void PanelHelper::SetSortingLayerOrder(Object& uiObj, int sortingLayerOrder) {
+    Canvas* canvas = uiObj.get<Canvas>();
+    if (!canvas) return logError("PanelHelper 设置摄像机，获取画布组件失败，中断");
+    if (sortingLayerOrder > 0) canvas->order = sortingLayerOrder;
 }
 
 static void hand(Object& window, const std::any& param, const PanelHelper::Callback& callback) {
@@ -53,8 +54,8 @@ Object* PanelHelper::build(const std::string& name, Object* parent) {
         return nullptr;
     }
     editions[name] = Templates::edition();
-    FontManager::SetFont(*window);
-    localise(*window);
+    SetFont(*window);
+    SetLabelContentByLanaguage(*window);
     return window;
 }
 
@@ -65,7 +66,7 @@ bool PanelHelper::ShowPanel(
     if (const Object* window = alive(name); window && !window->active() && editions[name] != Templates::edition())
         UnloadPanel(name);
     if (Object* window = alive(name)) {
-        setSortingOrder(*window, sortingLayerOrder);
+        SetSortingLayerOrder(*window, sortingLayerOrder);
         hand(*window, param, acCallBack);
         if (window->active()) {
             if (Animator* animator = window->get<Animator>()) animator->play("open");
@@ -79,7 +80,7 @@ bool PanelHelper::ShowPanel(
     WindowsObjDict.erase(name);
     Object* window = build(name, tran);
     if (!window) return false;
-    setSortingOrder(*window, sortingLayerOrder);
+    SetSortingLayerOrder(*window, sortingLayerOrder);
     hand(*window, param, acCallBack);
     const Handle<Object> made = window;
     window->setActive(true);

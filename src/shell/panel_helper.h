@@ -31,6 +31,12 @@ public:
     Object* GetPanelByName(const std::string& panelName) const;
     const std::string& GetNowPanelName() const { return nowPanelName; }
 
+    // What is done to each window that is made.
+    static void SetFont(Object& uiObj);
+    // Texts whose name, joined to the window's, is the key of a text take that text.
+    static void SetLabelContentByLanaguage(Object& uiObj);
+    static void SetSortingLayerOrder(Object& uiObj, int sortingLayerOrder); // 0 and below: as its template says
+
     // Marks of the guide hang on the widget at `path` of the window `ui`, which then shines in front of everything. The
     // callbacks hear whether there is one; a mark stays with its owner when there is none.
     void AttachObjToUI(Object* go, const std::string& ui, const std::string& path, Vec3 offset = {},

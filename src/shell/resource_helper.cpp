@@ -58,10 +58,16 @@ const Bundle* ResourceHelper::load(const std::string& name) {
 
 void ResourceHelper::LoadResourceBundleSynchro(const std::string& name, const Callback& ac) { ac(load(name)); }
 
+const std::string* ResourceHelper::LoadResourceBundleSynchro(const std::string& name, std::string_view fileSuffix) {
+    const Bundle* bundle = fileSuffix == ResourceBundleSuffix ? load(name) : nullptr;
+    return bundle ? bundle->main() : nullptr;
+}
+
 void ResourceHelper::LoadResourceBundle(
     const std::string& name, Callback ac, bool multiLoad, E_ResourceBundleLoadType type) {
     switch (type) {
     case E_ResourceBundleLoadType::WWW:
+        return LoadResourceBundleWWW(name, std::move(ac), multiLoad);
     case E_ResourceBundleLoadType::LoadFromFileAsync:
         return LoadResourceBundleAsync(name, std::move(ac), multiLoad);
     case E_ResourceBundleLoadType::LoadFromFileSynchro:
@@ -71,12 +77,30 @@ void ResourceHelper::LoadResourceBundle(
     }
 }
 
+// False when it was answered at once, or waits behind another request.
+bool ResourceHelper::isFirstToWait(const std::string& name, Callback ac, bool multiLoad) {
+    if (name.empty() || mResourceBundleList.count(name)) {
+        ac(load(name));
+        return false;
+    }
+    const auto [request, isNew] = loading.try_emplace(name, Request{ac, {}, multiLoad});
+    if (!isNew) request->second.others.push_back(std::move(ac));
+    return isNew;
+}
+
+void ResourceHelper::LoadResourceBundleWWW(const std::string& name, Callback ac, bool multiLoad) {
+    if (isFirstToWait(name, std::move(ac), multiLoad)) run(fetch(name));
+}
+
 void ResourceHelper::LoadResourceBundleAsync(const std::string& name, Callback ac, bool multiLoad) {
-    if (name.empty() || mResourceBundleList.count(name)) return ac(load(name));
-    const auto underWay = loading.find(name);
-    if (underWay != loading.end()) return underWay->second.others.push_back(std::move(ac));
-    loading[name] = {std::move(ac), {}, multiLoad};
-    run(loadLater(name));
+    if (isFirstToWait(name, std::move(ac), multiLoad)) run(loadLater(name));
+}
+
+Routine ResourceHelper::fetch(std::string name) {
+    co_await nextFrame();
+    const Bundle* bundle = load(name);
+    answer(name, bundle, false);
+    if (!bundle) LogHelper::LogWarning("没有找到资源__" + name);
 }
 
 Routine ResourceHelper::loadLater(std::string name) {
@@ -103,7 +127,6 @@ void ResourceHelper::answer(const std::string& name, const Bundle* bundle, bool 
 }
 
 void ResourceHelper::offerDownload(const std::string& name) {
-    LogHelper::LogWarning("没有找到资源__" + name);
     if (!UI_CueDialog::mInstance) return answer(name, nullptr, true);
     UI_CueDialog::mInstance->OpenAndReplace(
         name + "加载资源失败，是否重新下载该资源？", "", E_DialogType::TwoBntton, [this, name] { run(download(name)); },

@@ -2,6 +2,7 @@
 
 #include "engine/files/files.h"
 
+#include <fstream>
 #include <map>
 #include <optional>
 #include <sstream>
@@ -25,8 +26,18 @@ static std::optional<std::string> valueIn(const std::optional<std::string>& file
     return std::nullopt;
 }
 
+// Keys are handed over in a file: everybody on a machine can read the options of its programs.
+static std::optional<std::string> fromServers() {
+    const auto path = fromStart.find("server_settings");
+    if (path == fromStart.end()) return std::nullopt;
+    std::ostringstream text;
+    text << std::ifstream(path->second).rdbuf();
+    return text.str();
+}
+
 std::string get(std::string_view name) {
     if (const auto set = fromStart.find(name); set != fromStart.end()) return set->second;
+    if (const auto handed = valueIn(fromServers(), name)) return *handed;
     if (const auto own = valueIn(Files::read("settings.conf"), name)) return *own;
     return valueIn(Files::readGame("texts/settings.conf"), name).value_or("");
 }

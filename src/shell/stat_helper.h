@@ -21,6 +21,8 @@ public:
     static void Guide(int guideId, int guideStep);
     static void PushEvent(
         const std::string& eventName, const std::vector<std::pair<std::string, std::string>>& properties);
+    // Moments that could be counted. None is recorded.
+    static void AddEvent(std::string_view /*eventID*/, std::string_view /*EArgKey*/, std::string_view /*EArgValue*/) {}
 
     void add(EventLog log); // from any thread
 

@@ -100,11 +100,11 @@ void UI_CueDialog::NetCue(const std::string& content, E_CueLevel level) {
     case E_CueLevel::Low:
         return Open(content, "", E_DialogType::OneButton);
     case E_CueLevel::Mid:
-        return Open(content, "", E_DialogType::TwoBntton, {}, quit, "重试", "退出游戏");
+        return Open(content, "", E_DialogType::TwoBntton, ReUpdate, quit, "重试", "退出游戏");
     case E_CueLevel::High:
-        return Open(content, "", E_DialogType::TwoBntton, {}, quit, "返回登陆", "退出游戏");
+        return Open(content, "", E_DialogType::TwoBntton, ReLogin, quit, "返回登陆", "退出游戏");
     case E_CueLevel::Super:
-        return Open(content, "", E_DialogType::TwoBntton, {}, quit, "重新链接", "退出游戏");
+        return Open(content, "", E_DialogType::TwoBntton, ReUpdate, quit, "重新链接", "退出游戏");
     }
     Open("客户端异常", "", E_DialogType::OneButton, quit);
 }

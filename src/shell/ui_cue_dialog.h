@@ -29,6 +29,9 @@ public:
     void TipsClose();
 
     void NetCue(const std::string& content, E_CueLevel level);
+    // Its buttons that promise another try only close the box.
+    static void ReUpdate() {}
+    static void ReLogin() {}
     void ExitGameCue();
     void ExitGame();
     // The account layer's answer to a wish to leave: "0" leaves, "999" asks first.

@@ -16,7 +16,7 @@ COMPONENT(UI_DownloadDialog)
 static constexpr double mTimeOut = 60; // game seconds without progress
 
 static std::vector<std::string> downloadList() {
-    std::istringstream lines(Files::readGame("ResDownloadList").value_or(""));
+    std::istringstream lines(Files::readGame("texts/ResDownloadList").value_or(""));
     std::vector<std::string> names;
     for (std::string line; std::getline(lines, line);) {
         std::erase(line, '\r');
@@ -37,7 +37,7 @@ void UI_DownloadDialog::Open() {
 
 Routine UI_DownloadDialog::downloadAll() {
     const std::vector<std::string> names = downloadList();
-    if (names.empty()) co_return;
+    if (names.empty()) co_return hide("Panel");
     for (std::size_t i = 0; i < names.size(); ++i) {
         bool failed = false;
         const std::string place = std::to_string(i + 1) + "/" + std::to_string(names.size());

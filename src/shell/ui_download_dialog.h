@@ -4,7 +4,7 @@
 
 #include <string>
 
-// Fetches a list of resource files into the writable folder, one after the other.
+// Fetches a list of resource files into the writable folder, one after the other. Nothing opens it yet.
 class UI_DownloadDialog : public Ui {
 public:
     static inline Handle<UI_DownloadDialog> Instance;

@@ -25,6 +25,7 @@
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
 #include "player/signed_in.h"
+#include "shell/audio.h"
 #include "shell/level_manager.h"
 #include "shell/panel_helper.h"
 #include "shell/settings.h"
@@ -74,8 +75,13 @@ static void openScreen(const sm_gate* gate) {
     if (isTower || !hasScreen) GateManager::Instance().StartFight();
 }
 
+static const char* tuneOf(E_FightModel model) {
+    return model == E_FightModel::MainPlot || model == E_FightModel::Tower ? "music_battle" : "music_boss";
+}
+
 void BattleEntry::started() {
     resetBattle();
+    BackgroundMusicControl::addToScene({tuneOf(currentFight.model)});
     const sm_gate* gate = GameConfigData::GetgateMo(currentFight.gateId);
     if (gate && MapManager::pInit) MapManager::pInit->InitMap(*gate);
     SharedStaticTool::StartFight(currentFight);

@@ -44,7 +44,13 @@ class MainCameraManager : public Component {
 public:
     static inline Handle<MainCameraManager> pInit;
 
+    static MainCameraManager* Instance() { return pInit.get(); }
+
     Camera camera;
+    Camera& GetCamera() { return camera; }
+    // The manager stands where its camera does, but for the shaking.
+    Vec2 GetTransform() const { return camera.position; }
+    Vec2 GetCameraTransform() const { return camera.position + camera.shake; }
     Vec3 GetMapPos(Vec3 pos, bool isCollider) const;
 
 protected:

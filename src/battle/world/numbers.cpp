@@ -6,10 +6,12 @@
 #include "engine/world/schedule.h"
 
 #include <algorithm>
+#include <map>
 #include <memory>
 
 static std::vector<std::unique_ptr<DamageTextActor>> all;
-static std::vector<DamageTextActor*> flying, idle[5];
+static std::vector<DamageTextActor*> flying;
+static std::map<eDamageType, std::vector<DamageTextActor*>> DamageTextPools; // those that are idle
 
 static TextStyle styleOf(eDamageType type, double damage) {
     static constexpr struct {
@@ -17,7 +19,7 @@ static TextStyle styleOf(eDamageType type, double damage) {
         Color color;
     } looks[] = {{26, {255, 255, 255}}, {24, {126, 240, 120}}, {26, {255, 184, 60}}, {28, {255, 240, 130}},
         {30, {255, 104, 92}}};
-    const auto& look = looks[int(type)];
+    const auto& look = looks[std::size_t(type) < std::size(looks) ? std::size_t(type) : 0];
     TextStyle style{.size = look.size, .color = look.color, .outline = black, .outlineWidth = 3, .wraps = false};
     if (damage < 0) style.color = {255, 92, 92}; // the hero's own loss
     return style;
@@ -31,7 +33,7 @@ static Vec3 nextPlace() {
 }
 
 DamageTextActor& DamageTextManager::CreateDamageText(Vec3 pos, eDamageType type, double damage) {
-    auto& pool = idle[int(type)];
+    auto& pool = DamageTextPools[type];
     DamageTextActor* number;
     if (pool.empty()) {
         number = all.emplace_back(std::make_unique<DamageTextActor>()).get();
@@ -56,7 +58,7 @@ DamageTextActor& DamageTextManager::CreateDamageText(Vec3 pos, eDamageType type,
 
 void DamageTextManager::DeleteDamageText(DamageTextActor& number) {
     std::erase(flying, &number);
-    idle[int(number.DamageType)].push_back(&number);
+    DamageTextPools[number.DamageType].push_back(&number);
 }
 
 const std::vector<DamageTextActor*>& DamageTextManager::shown() { return flying; }

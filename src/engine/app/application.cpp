@@ -1,5 +1,6 @@
 #include "engine/app/application.h"
 
+#include "engine/app/host.h"
 #include "engine/log.h"
 
 #include <SDL.h>
@@ -15,7 +16,7 @@ const std::string& version() {
     return text;
 }
 
-std::string_view platform() { return SDL_GetPlatform(); }
+std::string_view platform() { return Host::platform().empty() ? SDL_GetPlatform() : Host::platform(); }
 
 bool isDevelopmentBuild() { return !isPhone(); }
 bool isPhone() { return platform() == "Android" || platform() == "iOS"; }

@@ -18,6 +18,8 @@ static std::vector<Message> messages;
 
 void connect(Methods methods) { host = std::move(methods); }
 
+std::string_view platform() { return host.platform; }
+
 bool call(std::string_view method, const std::vector<std::string>& arguments) {
     return host.call && host.call(method, arguments);
 }

@@ -21,8 +21,10 @@ void deliver();                                                     // the loop 
 struct Methods {
     std::function<bool(std::string_view method, const std::vector<std::string>& arguments)> call;
     std::function<std::optional<std::string>(std::string_view method)> ask;
+    std::string platform; // "Android" or "iOS": the game behaves as it does there
 };
 void connect(Methods methods);
+std::string_view platform(); // empty unless the host names one
 
 }
 

@@ -11,37 +11,76 @@
 
 static constexpr int voiceCount = 48;
 
-static struct {
+namespace {
+
+struct Voice {
+    Handle<AudioSource> source;
+    float volume = 1;
+};
+
+struct Tune {
+    Handle<AudioSource> source;
+    std::string bytes; // the decoder reads them as long as it plays
+    Mix_Music* stream = nullptr;
+};
+
+struct {
     bool open = false, mute = false;
     float volume = 1;
     std::map<std::string, Mix_Chunk*, std::less<>> sounds;
-    std::array<unsigned, voiceCount> turns{}; // counts the plays of each voice
-    std::array<float, voiceCount> volumes{};
+    std::array<Voice, voiceCount> voices;
+    Tune tune;
+    std::function<void(std::string_view)> ear;
 } mixer;
+
+}
+
+static std::string fileOf(std::string_view sound) { return "sound/" + std::string(sound) + ".ogg"; }
+static SDL_RWops* reader(const std::string& bytes) { return SDL_RWFromConstMem(bytes.data(), int(bytes.size())); }
+static int millis(float seconds) { return int(seconds * 1000); }
 
 static Mix_Chunk* load(std::string_view name) {
     if (!mixer.open || name.empty()) return nullptr;
     if (const auto known = mixer.sounds.find(name); known != mixer.sounds.end()) return known->second;
-    const auto bytes = Files::readGame("sound/" + std::string(name) + ".ogg");
-    Mix_Chunk* chunk = nullptr;
-    if (bytes) chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes->data(), int(bytes->size())), 1);
+    const auto bytes = Files::readGame(fileOf(name));
+    Mix_Chunk* chunk = bytes ? Mix_LoadWAV_RW(reader(*bytes), 1) : nullptr;
     if (!chunk) logWarning("no sound " + std::string(name) + (bytes ? ": " + std::string(Mix_GetError()) : ""));
     return mixer.sounds[std::string(name)] = chunk;
 }
 
-static void applyVolumeTo(int voice) {
-    Mix_Volume(voice, mixer.mute ? 0 : int(mixer.volumes[std::size_t(voice)] * mixer.volume * MIX_MAX_VOLUME + 0.5f));
+static int levelOf(const Handle<AudioSource>& source, float volume) {
+    if (mixer.mute || !source || source->muted()) return 0;
+    return int(volume * source->volume() * mixer.volume * MIX_MAX_VOLUME + 0.5f);
 }
 
-// The voice that plays now, or -1 when all are busy.
-static int start(Mix_Chunk* chunk, float volume, int loops, float fadeSeconds) {
-    const int voice = chunk ? Mix_GroupAvailable(-1) : -1;
-    if (voice < 0) return -1;
-    ++mixer.turns[std::size_t(voice)];
-    mixer.volumes[std::size_t(voice)] = volume;
-    applyVolumeTo(voice);
-    if (fadeSeconds > 0) return Mix_FadeInChannel(voice, chunk, loops, int(fadeSeconds * 1000));
-    return Mix_PlayChannel(voice, chunk, loops);
+static void applyVolumeTo(int voice) {
+    const auto& [source, volume] = mixer.voices[std::size_t(voice)];
+    Mix_Volume(voice, levelOf(source, volume));
+}
+
+static void applyVolumes() {
+    if (!mixer.open) return;
+    for (int voice = 0; voice < voiceCount; ++voice) applyVolumeTo(voice);
+    Mix_VolumeMusic(levelOf(mixer.tune.source, 1));
+}
+
+static void endTune() {
+    if (!mixer.tune.stream) return;
+    Mix_HaltMusic();
+    Mix_FreeMusic(mixer.tune.stream);
+    mixer.tune = {};
+}
+
+static void beginTune(AudioSource& source, float fadeSeconds) {
+    if (!mixer.open) return;
+    endTune();
+    Tune& tune = mixer.tune;
+    tune.bytes = Files::readGame(fileOf(source.clip)).value_or("");
+    if (!tune.bytes.empty()) tune.stream = Mix_LoadMUS_RW(reader(tune.bytes), 1);
+    if (!tune.stream) return logWarning("no sound " + source.clip);
+    tune.source = &source;
+    applyVolumes();
+    Mix_FadeInMusic(tune.stream, -1, millis(fadeSeconds));
 }
 
 namespace Audio {
@@ -57,6 +96,7 @@ void open(bool silent) {
 
 void close() {
     if (!std::exchange(mixer.open, false)) return;
+    endTune();
     Mix_HaltChannel(-1);
     for (const auto& [name, chunk] : mixer.sounds) Mix_FreeChunk(chunk);
     mixer.sounds.clear();
@@ -65,53 +105,73 @@ void close() {
 
 void setVolume(float volume) {
     mixer.volume = std::clamp(volume, 0.f, 1.f);
-    for (int voice = 0; mixer.open && voice < voiceCount; ++voice) applyVolumeTo(voice);
+    applyVolumes();
 }
 
 void setMute(bool mute) {
     mixer.mute = mute;
-    setVolume(mixer.volume);
+    applyVolumes();
 }
 
-bool has(std::string_view sound) { return Files::gameHas("sound/" + std::string(sound) + ".ogg"); }
+bool has(std::string_view sound) { return Files::gameHas(fileOf(sound)); }
+void listen(std::function<void(std::string_view)> ear) { mixer.ear = std::move(ear); }
 
+}
+
+// With all voices busy it is not heard.
+void AudioSource::begin(std::string_view sound, float volume, float fadeSeconds) {
+    if (mixer.ear) mixer.ear(sound);
+    Mix_Chunk* chunk = load(sound);
+    const int voice = chunk ? Mix_GroupAvailable(-1) : -1;
+    if (voice < 0) return;
+    mixer.voices[std::size_t(voice)] = {this, volume};
+    applyVolumeTo(voice);
+    if (fadeSeconds > 0)
+        Mix_FadeInChannel(voice, chunk, 0, millis(fadeSeconds));
+    else
+        Mix_PlayChannel(voice, chunk, 0);
 }
 
 void AudioSource::playOnce(std::string_view sound, float volume) {
-    if (!isMuted) start(load(sound), volume * loudness, 0, 0);
+    if (!isMuted) begin(sound, volume, 0);
 }
 
 void AudioSource::play(float fadeSeconds) {
     stop();
-    voice = start(load(clip), isMuted ? 0 : loudness, loops ? -1 : 0, fadeSeconds);
-    if (voice >= 0) turn = mixer.turns[std::size_t(voice)];
+    if (!loops) return begin(clip, 1, fadeSeconds);
+    if (mixer.ear) mixer.ear(clip);
+    beginTune(*this, fadeSeconds);
 }
 
 bool AudioSource::playing() const {
-    return mixer.open && voice >= 0 && mixer.turns[std::size_t(voice)] == turn && Mix_Playing(voice);
+    if (!mixer.open) return false;
+    for (int voice = 0; voice < voiceCount; ++voice)
+        if (mixer.voices[std::size_t(voice)].source == this && Mix_Playing(voice)) return true;
+    return mixer.tune.source == this && Mix_PlayingMusic();
 }
 
 void AudioSource::stop(float fadeSeconds) {
-    if (!playing()) return;
+    if (!mixer.open) return;
+    for (int voice = 0; voice < voiceCount; ++voice) {
+        if (mixer.voices[std::size_t(voice)].source != this) continue;
+        if (fadeSeconds > 0)
+            Mix_FadeOutChannel(voice, millis(fadeSeconds));
+        else
+            Mix_HaltChannel(voice);
+    }
+    if (mixer.tune.source != this) return;
     if (fadeSeconds > 0)
-        Mix_FadeOutChannel(voice, int(fadeSeconds * 1000));
+        Mix_FadeOutMusic(millis(fadeSeconds));
     else
-        Mix_HaltChannel(voice);
-    voice = -1;
-}
-
-void AudioSource::applyVolume() const {
-    if (!playing()) return;
-    mixer.volumes[std::size_t(voice)] = isMuted ? 0 : loudness;
-    applyVolumeTo(voice);
+        endTune();
 }
 
 void AudioSource::setVolume(float volume) {
     loudness = std::clamp(volume, 0.f, 1.f);
-    applyVolume();
+    applyVolumes();
 }
 
 void AudioSource::setMute(bool mute) {
     isMuted = mute;
-    applyVolume();
+    applyVolumes();
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/object.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -13,10 +14,14 @@ void close();
 void setVolume(float volume); // of everything
 void setMute(bool mute);
 bool has(std::string_view sound);
+void listen(std::function<void(std::string_view sound)> ear); // for tests: hears of each sound that is begun
 
 }
 
-// A place that sounds come from: short ones that overlap, and one long one, such as music.
+// A place that sounds come from: short ones that overlap, and one long one.
+//
+// A long one that loops is music. It is decoded while it plays and needs none of the voices that all other sounds share;
+// there is one tune at a time, that of the source that began last.
 class AudioSource : public Copied<AudioSource> {
 public:
     void playOnce(std::string_view sound, float volume = 1);
@@ -24,8 +29,8 @@ public:
     std::string clip; // the long one
     bool loops = false;
     void play(float fadeSeconds = 0); // from its start
-    void stop(float fadeSeconds = 0);
-    bool playing() const; // a muted source plays on silently
+    void stop(float fadeSeconds = 0); // all that it plays
+    bool playing() const;             // anything; a muted source plays on silently
 
     float volume() const { return loudness; }
     void setVolume(float volume);
@@ -33,13 +38,11 @@ public:
     void setMute(bool mute);
 
 protected:
-    void destroyed() override { stop(); }
+    void hidden() override { stop(); }
 
 private:
-    void applyVolume() const;
+    void begin(std::string_view sound, float volume, float fadeSeconds);
 
     float loudness = 1;
     bool isMuted = false;
-    int voice = -1;
-    unsigned turn = 0; // which play of that voice is ours
 };

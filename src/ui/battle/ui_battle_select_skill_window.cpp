@@ -121,6 +121,12 @@ void UI_BattleSelectSkillWindow::fillStars(const std::string& card, const SkillI
         show(star + "/Active", n <= skill.lv());
         ShanShuoImage(star + "/Active", n == skill.lv());
     }
+    auto& arc = find<CircleLayoutGroup>(card + "/Star"); // below the icon, and as wide
+    arc.startDirection = 3;
+    arc.radius = 230;
+    arc.angleDelta = std::min(12.f, 56.f / float(std::max(skill.maxLv() - 1, 1)));
+    arc.controlChildSize = false;
+    arc.RefreshLayout();
 }
 
 void UI_BattleSelectSkillWindow::SelectSkill(int id) {

@@ -2,12 +2,20 @@
 #include "shell/level_manager.h"
 #include "shell/ui_loading_window.h"
 #include "ui/growth/ui_evolve_window.h"
+#include "ui/main/celebrations.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/ui_all_active_window.h"
 
 // Opens the windows of the main scene: the bars, the tab that was open last, and what the scene before wanted to show.
 // The loading screen stays until the tab's window is ready.
 class MainLauncher : public Ui {
+public:
+    // Each leads on to the next. Nothing begins them here: the main screen does when it is ready.
+    static void LevelUP() { Celebrations::level(UnlockFunc); }
+    static void UnlockFunc() { Celebrations::functions(UnlockSkill); }
+    static void UnlockSkill() { Celebrations::skills([] {}); }
+
+private:
     void started() override {
         BattleSharedData::bBattle = false;
         PanelHelper& windows = PanelHelper::Instance();

@@ -1,7 +1,6 @@
 #include "engine/app/application.h"
 #include "engine/files/files.h"
 #include "engine/widgets/controls.h"
-#include "services/feedback_mail.h"
 #include "shell/audio.h"
 #include "shell/const.h"
 #include "shell/display.h"
@@ -31,6 +30,5 @@ void UI_SettingWindow::created() {
     bind("Panel/FPS", QDBattle::ShowFPS::showFps, [](bool isOn) { QDBattle::ShowFPS::showFps = isOn; });
     onClick("Panel/yonghuxieyi", [] { Application::openPage(Const::StorageBase() + "/kovu2024/User_agreement.html"); });
     onClick("Panel/gerenxinxi", [] { Application::openPage(Const::StorageBase() + "/kovu2024/tarvo/Privacy.html"); });
-    show("Panel/BugReportButton", FeedbackMail::isPossible());
     onClick("Panel/BugReportButton", [] { PanelHelper::Instance().ShowPanel("UI_BugReportWindow"); });
 }

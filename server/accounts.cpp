@@ -6,6 +6,7 @@
 #include "core/str_parser.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
+#include "server/keys.h"
 #include "server/records.h"
 
 #include <algorithm>
@@ -53,9 +54,13 @@ static void setPassword(Account& account, const std::string& digest) {
     account.hash = slowHash(digest, account.salt);
 }
 
+// It takes as long wherever they differ.
+static bool isSame(std::string_view one, std::string_view other) {
+    return one.size() == other.size() && !CRYPTO_memcmp(one.data(), other.data(), one.size());
+}
+
 static bool hasPassword(const Account& account, const std::string& digest) {
-    const std::string hash = slowHash(digest, account.salt);
-    return hash.size() == account.hash.size() && !CRYPTO_memcmp(hash.data(), account.hash.data(), hash.size());
+    return isSame(slowHash(digest, account.salt), account.hash);
 }
 
 static std::string text(const JsonList& paras, std::size_t index) {
@@ -163,7 +168,10 @@ std::string Accounts::answer(const std::string& request) {
     try {
         const Json packet = Json::parse(request);
         const Json& paras = packet["paras"];
-        const Json result = obey(fromJson<std::string>(packet["cmd"]), paras.list() ? *paras.list() : JsonList());
+        const auto cmd = fromJson<std::string>(packet["cmd"]);
+        if (cmd == "4001" && !isSame(fromJson<std::string>(packet["uid"]), Keys::registrationCaller()))
+            throw Rejected{"该客户端不能申请验证码！"};
+        const Json result = obey(cmd, paras.list() ? *paras.list() : JsonList());
         return Json(JsonObject{{"err", "0"}, {"result", result}}).text();
     } catch (const Rejected& rejected) {
         return Json(JsonObject{{"err", "1"}, {"tag", JsonObject{{"errmsg", rejected.text}}}}).text();
@@ -187,8 +195,11 @@ static bool isMinor(const std::string& identityNumber) {
 std::string Accounts::report(const std::string& formText) {
     constexpr std::int64_t longestPause = 30;
     const std::lock_guard guard(mutex);
+    const std::string query = formText.substr(0, formText.find("&sign="));
+    if (!isSame(formText, query + "&sign=" + Md5(query + Keys::report())))
+        return Json(JsonObject{{"ret", 1}, {"msg", "签名错误"}}).text();
     std::string name;
-    for (const std::string_view field : StrParser::Split(formText, '&'))
+    for (const std::string_view field : StrParser::Split(query, '&'))
         if (field.starts_with("pid=")) name = field.substr(4);
     Account* account = accounts.find(name);
     if (!account) return Json(JsonObject{{"ret", 1}, {"msg", "账号不存在"}}).text();

@@ -12,8 +12,8 @@
 #include <openssl/sha.h>
 #include <span>
 
-constexpr int zones[] = {1};
-constexpr int openZone = 1; // how the client is told that a zone is new
+constexpr int zones[] = {1, 2}; // new players come to the first
+constexpr int openZone = 1;     // how the client is told that a zone is new
 constexpr int dataVersion = 1;
 constexpr std::size_t rememberedCommands = 100;
 
@@ -87,7 +87,8 @@ Json GameServer::listZones(const std::string& uid) const {
     JsonObject played;
     Json last;
     for (const int zone : zones) {
-        list.push_back(JsonObject{{"zoneid", zone}, {"name", "万福村"}, {"status", openZone}, {"publicTs", 0}});
+        list.push_back(JsonObject{
+            {"zoneid", zone}, {"name", zone == 1 ? "万福村" : "桃花渡"}, {"status", openZone}, {"publicTs", 0}});
         const auto record = Players::load(uid, zone);
         if (!record) continue;
         const Info_UserBase& base = record->player.baseInfo;

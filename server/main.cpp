@@ -6,6 +6,8 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "server/keys.h"
+#include "server/mailbox.h"
 #include "server/names.h"
 #include "server/progress.h"
 #include "server/web.h"
@@ -19,7 +21,7 @@ constexpr const char* usage =
     "game_server [--port N] [--data FOLDER] [--game FILE] [--assets FOLDER] [--words FILE] [--story seen]\n"
     "  Plays the game's servers for a client on this machine, as long as its input is open.\n"
     "  --port N         its port; when it is taken, any free one. The first line printed tells it.\n"
-    "  --data FOLDER    where players and accounts are kept\n"
+    "  --data FOLDER    where players, accounts, keys and letters are kept\n"
     "  --game FILE      the game's data, Client.msgp\n"
     "  --assets FOLDER  the client's files: guides lead only to windows that are there\n"
     "  --words FILE     words that no name may hold\n"
@@ -55,6 +57,8 @@ int main(int count, char** words) {
         setForbiddenWords(readAll(options["--words"]));
         GameServer game;
         Accounts accounts;
+        const Mailbox mailbox;
+        if (!Keys::handOver(mailbox.port())) throw DataError("the client's settings can't be written");
         Web web{game, accounts, options["--game"], options["--words"]};
         httplib::Server server;
         web.open(server);

@@ -129,6 +129,10 @@ void Web::open(httplib::Server& server) {
             const httplib::Request& request, httplib::Response& response) { sendFile(gameData, request, response); });
     server.Get("/kovu2026/senswords.txt",
         [this](const httplib::Request& request, httplib::Response& response) { sendFile(words, request, response); });
+    server.Get(R"(/pema/Res/UpdateAndroid/(\w+\.bundle))",
+        [this](const httplib::Request& request, httplib::Response& response) {
+            sendFile(std::filesystem::path(words).replace_filename(request.matches[1].str()), request, response);
+        });
     for (const auto& [path, page] : {std::pair("/kovu2024/User_agreement.html", "agreement.html"),
              std::pair("/kovu2024/tarvo/Privacy.html", "privacy.html")})
         server.Get(path, [this, page = page](const httplib::Request&, httplib::Response& response) {

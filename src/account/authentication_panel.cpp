@@ -1,6 +1,7 @@
 #include "account/base_ui_form.h"
 #include "account/regex_inspection.h"
 #include "account/tarvo_game_sdk.h"
+#include "account/ui_form_manager.h"
 #include "account/user_manager.h"
 #include "core/platform.h"
 #include "engine/widgets/controls.h"
@@ -26,23 +27,17 @@ class AuthenticationPanel : public BaseUIForm {
         BaseUIForm::Display(_parent, data);
     }
 
-    bool isRight(const std::string& error) const {
-        text("BackPanel/ErrText", error);
-        return error.empty();
-    }
-
     void submit() {
         const std::string name = find<InputField>(nameInput).text(), number = find<InputField>(numberInput).text();
         if (!isRight(RegexInspection::NameInspection(name))) return;
         if (!isRight(RegexInspection::IDCardInspection(number))) return;
         const UserData* user = UserManager::GetInstance().GetCurUser();
         if (!user) return GoBackParent();
-        UserManager::GetInstance().Request(
-            "6003", {user->account, name, number, TarvoGameSDK::appid}, whileAlive([this](const AccountReply& reply) {
-                if (!isRight(reply.error)) return;
-                if (UserData* user = UserManager::GetInstance().GetCurUser()) user->authentication = true;
-                GoBackParent();
-            }));
+        ask("6003", {user->account, name, number, TarvoGameSDK::appid}, [this](const Json&) {
+            UIFormManager::notice("实名认证完成！");
+            if (UserData* user = UserManager::GetInstance().GetCurUser()) user->authentication = true;
+            GoBackParent();
+        });
     }
 };
 COMPONENT(AuthenticationPanel)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "account/user_manager.h"
 #include "engine/widgets/ui.h"
 
 #include <map>
@@ -25,6 +26,18 @@ public:
 protected:
     // Panels count every tap, and none sounds.
     void onTap(std::string_view path, std::function<void()> action) const;
-    // To a panel that comes back here. Without such a panel its button is not there either.
+    // To a panel that comes back here.
     void leadTo(std::string_view button, const std::string& panel, std::function<Data()> data = {});
+    static std::string valueOf(const Data& data, std::string_view key); // empty when it is not there
+
+    // Writes the error line; true when there is nothing to write.
+    bool isRight(const std::string& error) const;
+    // A command to the account server. A refusal stands on the error line, and only an acceptance calls back. A panel
+    // that was hidden meanwhile hears neither.
+    void ask(const std::string& cmd, JsonList paras, std::function<void(const Json& result)> accepted);
+
+    void hidden() override { ++timesHidden; }
+
+private:
+    int timesHidden = 0;
 };

@@ -1,8 +1,7 @@
+#include "account/panel_listeners.h"
 #include "account/play_time_report.h"
 #include "account/ui_form_manager.h"
-#include "engine/app/application.h"
 #include "engine/widgets/animator.h"
-#include "engine/widgets/pointer.h"
 #include "shell/host_queries.h"
 #include "shell/settings.h"
 
@@ -15,21 +14,20 @@ public:
 private:
     void Init() override {
         object().add<PlayTimeReport>();
-        Touch& button = find<Touch>("ButtonPanel/MainImage");
-        button.clicked = [this](const Pointer&) { IsOpenPanl(!isOpenPanl); };
-        button.dragBegan = [this](const Pointer&) {
+        DragUtils& button = find<DragUtils>("ButtonPanel/MainImage");
+        button.OnClickHandler = [this] { IsOpenPanl(!isOpenPanl); };
+        button.OnBeginDragHandler = [this] {
             if (isOpenPanl) IsOpenPanl(false);
         };
-        button.dragged = [this](const Pointer& pointer) { place().setWorldPosition(pointer.at); };
-        button.dragEnded = [this](const Pointer&) { rest(); };
-        leadFrom("ButtonPanel/Image2", "ResetPassPanel");
-        leadFrom("ButtonPanel/Image3", "CloseFloatPanel");
-        const std::string site = Settings::get("web_site");
-        if (site.empty()) return find<Widget>("ButtonPanel/Image0").object().destroy();
-        onTap("ButtonPanel/Image0", [this, site] {
-            if (!HostQueries::CallJavaFunction("openUrl", {site})) Application::openPage(site);
+        button.OnEndDragHandler = [this] { rest(); };
+        onTap("ButtonPanel/Image0", [this] {
+            HostQueries::CallJavaFunction("openUrl", {Settings::get("web_site")});
             IsOpenPanl(false);
         });
+        leadFrom("ButtonPanel/Image2", "ResetPassPanel");
+        leadFrom("ButtonPanel/Image3", "CloseFloatPanel");
+        // Its canvas lies just before that of the game's own question, and behind all windows that want the key.
+        find<BackKey>("Exit").pressed = [] { UIFormManager::GetInstance().OnEscape(); };
     }
 
     // Its menu is closed whenever it comes back.

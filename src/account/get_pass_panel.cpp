@@ -3,6 +3,6 @@
 // A new password in place of one that was forgotten.
 class GetPassPanel : public PhoneForm {
 public:
-    GetPassPanel() : PhoneForm({"4002", "6007", "BackPanel/SubmitButton"}) {}
+    GetPassPanel() : PhoneForm({"getpass", "4002", "6007", "BackPanel/SubmitButton", "密码已修改！"}) {}
 };
 COMPONENT(GetPassPanel)

@@ -5,8 +5,7 @@
 #include "account/user_manager.h"
 #include "engine/widgets/controls.h"
 
-static constexpr const char *accountInput = "BackPanel/AccountInput", *passWordInput = "BackPanel/PassWordInput",
-                            *errText = "BackPanel/ErrText";
+static constexpr const char *accountInput = "BackPanel/AccountInput", *passWordInput = "BackPanel/PassWordInput";
 
 // Signs in with an account of the maker's. The last one is filled in, and its password is as good as typed until
 // somebody touches the fields.
@@ -17,16 +16,17 @@ class LoginPanel : public BaseUIForm {
         account.changed = [this, &passWord](const std::string&) {
             useSave = false;
             passWord.set("");
+            editPassWord.clear();
         };
         account.ended = [this](const std::string& text) {
             editAccount = text;
-            showError(RegexInspection::AccountInspection(text));
+            isRight(RegexInspection::AccountInspection(text));
         };
         passWord.masked = true;
         passWord.changed = [this](const std::string&) { useSave = false; };
         passWord.ended = [this](const std::string& text) {
             editPassWord = text;
-            showError(RegexInspection::PassWordInspection(text));
+            isRight(RegexInspection::PassWordInspection(text));
         };
         onTap("BackPanel/LoginButton", [this] { login(); });
         leadTo("BackPanel/PrivacyText", "PolicyPanel");
@@ -39,19 +39,16 @@ class LoginPanel : public BaseUIForm {
     }
 
     void Display(BaseUIForm* _parent, const Data& data) override {
-        const auto is = [&](std::string_view key, std::string_view value) {
-            const auto found = data.find(key);
-            return found != data.end() && found->second == value;
-        };
-        const SaveUserData saved = is("action", "star") ? UserManager::GetInstance().GetSaveUser() : SaveUserData();
+        const bool fillsIn = valueOf(data, "action") == "star";
+        const SaveUserData saved = fillsIn ? UserManager::GetInstance().GetSaveUser() : SaveUserData();
         find<InputField>(accountInput).set(saved.account);
         find<InputField>(passWordInput).set(saved.passWord);
-        showError("");
+        isRight("");
         sendAccount = editAccount = saved.account;
         sendPassWord = editPassWord = saved.passWord;
         useSave = !saved.passWord.empty();
         BaseUIForm::Display(_parent, data);
-        if (is("autoLogin", "True") && useSave) login();
+        if (valueOf(data, "autoLogin") == "True" && useSave) login();
     }
 
     bool OnEscape() override {
@@ -59,27 +56,21 @@ class LoginPanel : public BaseUIForm {
         return BaseUIForm::OnEscape();
     }
 
-    void showError(const std::string& error) { text(errText, error); }
-
     void login() {
         if (!useSave) {
-            std::string error = RegexInspection::AccountInspection(editAccount);
-            if (error.empty()) error = RegexInspection::PassWordInspection(editPassWord);
-            showError(error);
-            if (!error.empty()) return;
+            if (!isRight(RegexInspection::AccountInspection(editAccount))) return;
+            if (!isRight(RegexInspection::PassWordInspection(editPassWord))) return;
             sendAccount = editAccount;
             sendPassWord = RegexInspection::GetMD5Hash(editPassWord);
         }
-        UserManager::GetInstance().Request("6001", {sendAccount, sendPassWord, TarvoGameSDK::appid},
-            whileAlive([this](const AccountReply& reply) { hear(reply); }));
+        ask("6001", {sendAccount, sendPassWord, TarvoGameSDK::appid}, [this](const Json& result) { welcome(result); });
     }
 
-    void hear(const AccountReply& reply) {
-        if (!reply.accepted) return showError(reply.error);
-        if (!reply.result.object()) return showError("网络出错，请稍候再试！");
-        const bool* isVerified = reply.result["realname_verified"].truth();
+    void welcome(const Json& result) {
+        if (!result.object()) return void(isRight(AccountReply::failure));
+        const bool* isVerified = result["realname_verified"].truth();
         UserManager& users = UserManager::GetInstance();
-        users.setNewUser(fromJson<std::string>(reply.result["uid"]), sendAccount, isVerified && *isVerified);
+        users.setNewUser(fromJson<std::string>(result["uid"]), sendAccount, isVerified && *isVerified);
         users.SetSaveUserData(sendAccount, sendPassWord, UserManager::localSeconds());
         UIFormManager::GetInstance().ShowUIForm("LoginSueccesPanel", nullptr, {{"action", "loginsue"}});
         Hiding();

@@ -3,7 +3,6 @@
 #include "account/user_manager.h"
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
-#include "engine/widgets/template.h"
 
 // Greets the player for two seconds, in which another account can still be chosen.
 class LoginSueccesPanel : public BaseUIForm {
@@ -14,7 +13,7 @@ class LoginSueccesPanel : public BaseUIForm {
     }
 
     void Display(BaseUIForm* _parent, const Data& data) override {
-        if (const auto action = data.find("action"); action != data.end() && action->second == "loginsue") {
+        if (valueOf(data, "action") == "loginsue") {
             const UserData* user = UserManager::GetInstance().GetCurUser();
             account = user ? user->account : "";
             text("BackPanel/UserText", account);
@@ -32,18 +31,14 @@ class LoginSueccesPanel : public BaseUIForm {
         const UserData* user = UserManager::GetInstance().GetCurUser();
         if (isEnd && find<Animator>("BackPanel").progress() >= 1) {
             Hiding();
-            if (user && !user->authentication) open("AuthenticationPanel");
+            if (user && !user->authentication) UIFormManager::GetInstance().ShowUIForm("AuthenticationPanel");
         }
         if (!isShow || Clock::unixMillis() - disTime < showTime * 1000) return;
         isShow = false;
         isEnd = true;
         find<Animator>("BackPanel").play("LoginCAnimation");
-        open("FloatPanel");
+        UIFormManager::GetInstance().ShowUIForm("FloatPanel");
         SoftSDKInstance::GetInstance().SendCallBackMsg({"loginSuccees", "登录成功", user ? user->userId : ""});
-    }
-
-    static void open(const std::string& panel) {
-        if (Templates::exists(panel)) UIFormManager::GetInstance().ShowUIForm(panel);
     }
 
     void switchAccount() {

@@ -14,11 +14,6 @@ static constexpr int reGetCodeTime = 120; // seconds
 
 std::string PhoneForm::typed(const char* field) const { return find<InputField>(field).text(); }
 
-bool PhoneForm::isRight(const std::string& error) const {
-    text("BackPanel/ErrText", error);
-    return error.empty();
-}
-
 void PhoneForm::checkOnLeaving(const char* field, std::string (*check)(std::string_view)) {
     find<InputField>(field).ended = [this, check](const std::string& text) { isRight(check(text)); };
 }
@@ -38,8 +33,7 @@ void PhoneForm::Init() {
 
 void PhoneForm::Display(BaseUIForm* _parent, const Data& data) {
     for (const char* field : {code, passWord, passAgain}) find<InputField>(field).set("");
-    const auto account = data.find("account");
-    find<InputField>(phone).set(account == data.end() ? "" : account->second);
+    find<InputField>(phone).set(valueOf(data, "action") == kind.action ? valueOf(data, "account") : "");
     isRight("");
     BaseUIForm::Display(_parent, data);
 }
@@ -61,12 +55,11 @@ void PhoneForm::frame() {
 void PhoneForm::askForCode() {
     const std::string account = typed(phone);
     if (!isRight(RegexInspection::AccountInspection(account))) return;
-    UserManager::GetInstance().Request(
-        kind.sendCode, {account, TarvoGameSDK::appid}, whileAlive([this](const AccountReply& reply) {
-            getCodeTime = Clock::unixMillis();
-            IsGetCode(reply.accepted);
-            if (!reply.accepted) isRight(reply.error);
-        }));
+    ask(kind.sendCode, {account, TarvoGameSDK::appid}, [this](const Json&) {
+        UIFormManager::notice("验证码已发送！");
+        getCodeTime = Clock::unixMillis();
+        IsGetCode(true);
+    });
 }
 
 void PhoneForm::submit() {
@@ -76,11 +69,11 @@ void PhoneForm::submit() {
     if (!isRight(typed(passAgain) == passWord ? "" : "两次输入密码不一致")) return;
     if (!isRight(RegexInspection::CodeInspection(digits))) return;
     const std::string digest = RegexInspection::GetMD5Hash(passWord);
-    UserManager::GetInstance().Request(
-        kind.setPassword, {account, digest, digits}, whileAlive([=, this](const AccountReply& reply) {
-            if (!isRight(reply.error)) return;
-            UserManager::GetInstance().SetSaveUserData(account, digest, UserManager::localSeconds());
-            Hiding();
-            UIFormManager::GetInstance().ShowUIForm("LoginPanel", nullptr, {{"action", "star"}});
-        }));
+    ask(kind.setPassword, {account, digest, digits}, [=, this](const Json&) {
+        UIFormManager::notice(kind.notice);
+        UserManager::GetInstance().SetSaveUserData(account, digest, UserManager::localSeconds());
+        Hiding();
+        UIFormManager::GetInstance().ShowUIForm("LoginPanel", nullptr, {{"action", "star"}});
+        passwordSet();
+    });
 }

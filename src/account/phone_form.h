@@ -9,19 +9,20 @@
 class PhoneForm : public BaseUIForm {
 protected:
     struct Kind {
+        const char* action;                 // with which the login form hands over its number
         const char *sendCode, *setPassword; // commands of the account server
-        const char* submitButton;
+        const char *submitButton, *notice;
     };
     explicit PhoneForm(const Kind& kind) : kind(kind) {}
 
     void Init() override;
     void Display(BaseUIForm* _parent, const Data& data) override;
     void frame() override;
+    virtual void passwordSet() {}
 
 private:
     std::string typed(const char* field) const;
     void checkOnLeaving(const char* field, std::string (*check)(std::string_view));
-    bool isRight(const std::string& error) const; // an error stands on the panel from then on
     void IsGetCode(bool isSent);
     void askForCode();
     void submit();

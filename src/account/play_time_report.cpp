@@ -1,15 +1,16 @@
 #include "account/play_time_report.h"
 
-#include "account/regex_inspection.h"
+#include "account/account_config.h"
 #include "account/tarvo_game_sdk.h"
+#include "account/tarvo_game_sdk_call_back.h"
 #include "account/user_manager.h"
 #include "core/data_error.h"
 #include "core/log_helper.h"
 #include "core/platform.h"
 #include "engine/clock.h"
-#include "engine/http/http.h"
-#include "shell/settings.h"
 #include "shell/ui_cue_dialog.h"
+
+namespace {
 
 struct UserAgeAuditRet {
     std::string ageType; // "00": grown up
@@ -25,6 +26,8 @@ struct RealInfo_ret {
     FIELDS(ret, data)
 };
 
+}
+
 void PlayTimeReport::frame() {
     constexpr float spaceTime = 15;
     curTime += Clock::gameDelta();
@@ -37,15 +40,12 @@ void PlayTimeReport::frame() {
 void PlayTimeReport::send() {
     const std::string query =
         std::string("addTs=0&app=") + TarvoGameSDK::appid + "&pid=" + UserManager::GetInstance().GetCurUser()->account;
-    HttpRequest request;
-    request.url = Settings::get("account_server") + "/sdk/WebServer/Amfphp/service_call/InquireApi/ReportGTS.php";
-    request.body = query + "&sign=" + RegexInspection::GetMD5Hash(query + Settings::get("report_key"));
-    request.contentType = "application/x-www-form-urlencoded";
-    request.timeOut = 25;
-    request.limit = 1 << 16;
-    Http::send(std::move(request), whileAlive([this](const HttpReply& reply) {
-        if (reply.ok() && object().visible()) hear(reply.body);
-    }));
+    TarvoGameSDKCallBack::NetRequest(ZizovEzavSDK::Config::realReport_url(),
+        query + "&sign=" + ZizovEzavSDK::Config::CalcReportSgin(query),
+        whileAlive([this](const std::string& status, const std::string& text) {
+            if (isLogged) LogHelper::Log("fanhui:   " + status + " msg:   " + text);
+            if (status == "succees" && object().visible()) hear(text);
+        }));
 }
 
 void PlayTimeReport::hear(const std::string& answer) {
@@ -56,6 +56,7 @@ void PlayTimeReport::hear(const std::string& answer) {
     } catch (const DataError& error) {
         return LogHelper::LogError(std::string("the played time was not understood: ") + error.what());
     }
+    if (isLogged && info.data) LogHelper::Log("时间长短:" + std::to_string(info.data->todayGameTime));
     if (info.ret || !info.data) return;
     if (info.data->ageType == "00") {
         enabled = false;

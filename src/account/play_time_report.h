@@ -7,6 +7,10 @@
 //
 // It stands still with the game's clock. For grown-ups it switches itself off.
 class PlayTimeReport : public Component {
+public:
+    bool isLogged = false; // the answers are
+
+private:
     void frame() override;
     void send();
     void hear(const std::string& answer);

@@ -1,5 +1,6 @@
 #include "account/base_ui_form.h"
 #include "account/regex_inspection.h"
+#include "account/ui_form_manager.h"
 #include "account/user_manager.h"
 #include "engine/widgets/controls.h"
 
@@ -26,15 +27,11 @@ class ResetPassPanel : public BaseUIForm {
     void Display(BaseUIForm* _parent, const Data& data) override {
         for (const char* field : {oldPass, newPass, passAgain}) find<InputField>(field).set("");
         isRight("");
-        if (UserManager::GetInstance().GetCurUser()) BaseUIForm::Display(_parent, data);
+        if (!UserManager::GetInstance().GetCurUser()) return UIFormManager::notice("用户尚未登录！");
+        BaseUIForm::Display(_parent, data);
     }
 
     std::string typed(const char* field) const { return find<InputField>(field).text(); }
-
-    bool isRight(const std::string& error) const {
-        text("BackPanel/ErrText", error);
-        return error.empty();
-    }
 
     // The server compares the old password as it was typed.
     void submit() {
@@ -45,13 +42,12 @@ class ResetPassPanel : public BaseUIForm {
         const UserData* user = UserManager::GetInstance().GetCurUser();
         if (!user) return GoBackParent();
         const std::string account = user->account, digest = RegexInspection::GetMD5Hash(passWord);
-        UserManager::GetInstance().Request(
-            "6006", {account, digest, old}, whileAlive([=, this](const AccountReply& reply) {
-                if (!isRight(reply.error)) return;
-                UserManager& users = UserManager::GetInstance();
-                users.SetSaveUserData(account, digest, users.GetSaveUser().lastLoginTime);
-                GoBackParent();
-            }));
+        ask("6006", {account, digest, old}, [=, this](const Json&) {
+            UIFormManager::notice("密码修改成功！");
+            UserManager& users = UserManager::GetInstance();
+            users.SetSaveUserData(account, digest, users.GetSaveUser().lastLoginTime);
+            GoBackParent();
+        });
     }
 };
 COMPONENT(ResetPassPanel)

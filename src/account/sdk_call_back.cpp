@@ -1,29 +1,92 @@
 #include "account/sdk_call_back.h"
 
 #include "account/tarvo_game_sdk.h"
+#include "account/tarvo_game_sdk_call_back.h"
 #include "core/log_helper.h"
 #include "core/platform.h"
-#include "engine/app/application.h"
+#include "engine/files/files.h"
 #include "player/task_proxy.h"
 #include "player/user_proxy.h"
+#include "shell/game_cfg.h"
 #include "shell/host_queries.h"
+#include "shell/level_manager.h"
+#include "shell/local_settings.h"
+#include "shell/panel_helper.h"
+#include "shell/thrid_delegate_helper.h"
 #include "shell/ui_tips_window.h"
 
+static std::string wordsOf(const TarvoGameCallbackData& data) { return data.action + " " + data.msg + " " + data.data; }
+
+// A copy of the listener, which may stop listening meanwhile.
+static void tell(SDKCallBack::sdkcallbackdelegate listener, const TarvoGameCallbackData& data) {
+    if (listener) listener(data);
+}
+
 void SDKCallBack::init(const TarvoGameCallbackData& data) {
-    const std::string all = data.action + " " + data.msg + " " + data.data;
-    LogHelper::Log("SDK回调:" + all);
+    TarvoGameSDKCallBack::InitCallback();
+    LogHelper::Log("SDK回调:" + wordsOf(data));
     SDKCallBack& game = Instance();
-    const auto tell = [&](const sdkcallbackdelegate& listener) {
-        if (const auto running = listener) running(data); // it may stop listening meanwhile
-    };
-    if (data.action == "initSuccees") tell(game.InitCompelete);
-    if (data.action == "loginSuccees") tell(game.LoginCompelete);
-    if (data.action == "logoutSuccees") tell(game.LogoutCompelete);
-    if (data.action == "guanggaoCalback") game.hearAdvert(data.data);
-    if (data.action == "exitSuccees") {
-        LogHelper::Log("退出时输出:" + all);
-        EngineHelper::ExitGame();
+    if (data.action == "initSuccees") {
+        LogHelper::Log("init成功，准备init");
+        tell(game.InitCompelete, data);
     }
+    if (data.action == "loginSuccees") {
+        LogHelper::Log("login成功，准备init");
+        tell(game.LoginCompelete, data);
+    }
+    if (data.action == "logoutSuccees") tell(game.LogoutCompelete, data);
+    if (data.action == "guanggaoCalback") game.hearAdvert(data.data);
+    if (data.action == "exitSuccees") ExitCalback(data);
+}
+
+void SDKCallBack::ExitGame() { EngineHelper::ExitGame(); }
+
+void SDKCallBack::ExitCalback(const TarvoGameCallbackData& data) {
+    LogHelper::Log("退出时输出:" + wordsOf(data));
+    ExitGame();
+}
+
+static void beginAnew() {
+    if (LevelManager::pInit)
+        LevelManager::pInit->LoadLevel(E_Level::HotUpdate, "UpdateRes", "", {}, SwitchType::LoadingScreen);
+}
+
+void SDKCallBack::InitCompeletSDK(const TarvoGameCallbackData& data) const {
+    Preferences::set("NeedLogin", 1);
+    tell(InitCompelete, data);
+}
+
+void SDKCallBack::LoginCompeletSDK(const TarvoGameCallbackData& data) const {
+    LogHelper::Log("code: " + data.action + "msg: " + data.msg + "--data: " + data.data);
+    if (data.action != "0") return tell(LoginCompelete, data);
+    const std::string channel = Preferences::getText("SDK"), way = Preferences::getText("LoginSDK");
+    if (channel == "yyb" && !way.empty()) Preferences::set("LoginYYBSDK", way);
+    if (channel.empty()) return LogHelper::Log("sdk获取名称失败");
+    const std::string userName = channel + "-" + data.data;
+    UserProxy::Instance().userName = userName;
+    LocalSettings::setDefaultUserName(userName);
+    GameCfg::SaveLocalSettings();
+    Preferences::set("NeedLogin", LoginCompelete ? 0 : 1);
+    if (LoginCompelete) return tell(LoginCompelete, data);
+    PanelHelper::Instance().UnloadAllPanel();
+    beginAnew();
+}
+
+void SDKCallBack::LogoutCompeleteSDK(const TarvoGameCallbackData& data) const {
+    LogHelper::Log("登出时输出:" + wordsOf(data));
+    Preferences::set("LoginYYBSDK", "");
+    if (data.action == "0") {
+        Preferences::set("NeedLogin", 1);
+        SwitchAccount();
+    }
+    tell(LogoutCompelete, data);
+}
+
+void SDKCallBack::SwitchAccount() const {
+    if (LoginCompelete) return;
+    PanelHelper::Instance().UnloadAllPanel();
+    ThridDelegateHelper::Instance().TriggerLogOutChatEvent();
+    beginAnew();
 }
 
 void SDKCallBack::hearAdvert(const std::string& result) {
@@ -43,7 +106,5 @@ void SDKCallBack::GuangGao(std::function<void(const std::string&)> callback) {
     SDKCallBack& game = Instance();
     game.guanggaoCallback = std::move(callback);
     if (HostQueries::CallJavaFunction("OnGuanggao", {TarvoGameSDK::Instance().plantName})) return;
-    const auto refused = std::exchange(game.guanggaoCallback, {});
-    // Only where nobody could show adverts is the reward for free.
-    if (Application::platform() != "Android") refused("chenggong");
+    std::exchange(game.guanggaoCallback, {})("chenggong"); // where nobody can show one, the reward is for free
 }

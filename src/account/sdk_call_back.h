@@ -18,6 +18,15 @@ public:
     // reward; nothing when it fails or is skipped.
     static void GuangGao(std::function<void(const std::string& result)> callback);
 
+    static void ExitGame();
+    static void ExitCalback(const TarvoGameCallbackData& data);
+
+    // For channels whose results carry a code as their action, "0" when all went well. None of those is built in.
+    void InitCompeletSDK(const TarvoGameCallbackData& data) const;
+    void LoginCompeletSDK(const TarvoGameCallbackData& data) const;
+    void LogoutCompeleteSDK(const TarvoGameCallbackData& data) const;
+    void SwitchAccount() const; // away from the login window, the game begins anew
+
 private:
     void hearAdvert(const std::string& result);
     void DoOnDestroy() override { InitCompelete = LoginCompelete = LogoutCompelete = {}; }

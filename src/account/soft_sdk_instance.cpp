@@ -5,12 +5,14 @@
 #include "account/user_manager.h"
 
 SoftSDKInstance& SoftSDKInstance::GetInstance() {
-    if (!instance) {
-        Object* object = Object::create("SoftSDKInstance");
-        object->keep();
-        instance = object->add<SoftSDKInstance>();
-    }
+    if (!instance) Object::create("SoftSDKInstance")->add<SoftSDKInstance>();
     return *instance;
+}
+
+void SoftSDKInstance::created() {
+    if (instance) return object().destroy();
+    instance = this;
+    object().keep();
 }
 
 void SoftSDKInstance::SendCallBackMsg(const std::string& datat) const {
@@ -40,6 +42,7 @@ void SoftSDKInstance::LogOutSDK() {
         UserManager& users = UserManager::GetInstance();
         users.SetSaveUserData(account, "", users.GetSaveUser().lastLoginTime);
         users.ClearCurUser();
+        UIFormManager::GetInstance().CloseUIForm("FloatPanel");
         SendCallBackMsg({"logoutSuccees", "登出成功", ""});
     }));
 }

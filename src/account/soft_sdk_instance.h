@@ -12,7 +12,9 @@ class SoftSDKInstance : public Component, public HostQueries {
 public:
     static SoftSDKInstance& GetInstance(); // on an object of its own that outlives the scenes
 
-    std::function<void(const std::string& message)> OnCallBackHandler;
+    using SoftCallBackHandler = std::function<void(const std::string& message)>;
+    SoftCallBackHandler OnCallBackHandler;
+    void SetCallBack(SoftCallBackHandler callback) { OnCallBackHandler = std::move(callback); }
     void SendCallBackMsg(const std::string& datat) const;
     void SendCallBackMsg(const TarvoGameCallbackData& message) const { SendCallBackMsg(message.json()); }
 
@@ -20,7 +22,10 @@ public:
     void LoginSDK(bool autoLogin);
     void LogOutSDK();
     void ExitGame();
+    void SubmitData() {}
 
 private:
+    void created() override;
+
     static inline Handle<SoftSDKInstance> instance;
 };

@@ -5,29 +5,46 @@
 #include "account/ui_form_manager.h"
 #include "battle/stage/ssr.h"
 #include "core/log_helper.h"
+#include "core/str_parser.h"
 #include "engine/app/application.h"
 #include "engine/app/host.h"
 #include "shell/const.h"
 
 #include <memory>
+#include <stdexcept>
 
-static std::unique_ptr<TarvoGameSDK> choose() {
-    using Platform = TarvoGameSDK::Platform;
-    const bool usesHost = GlobalConfig::is_SDK && !GlobalConfig::is_SandBox;
-    if (usesHost && Application::platform() == "Android") {
-        TarvoGameSDK::platform = Platform::Android;
+using ZizovEzavSDK::Platform;
+
+static std::unique_ptr<TarvoGameSDK> instance;
+
+static Platform choosePlatform() {
+    if (GlobalConfig::is_SandBox || !GlobalConfig::is_SDK) return Platform::Default;
+    if (Application::platform() == "Android") return Platform::Android;
+    if (Application::platform() == "Windows") return Platform::Default;
+    return Application::platform() == "iOS" ? Platform::IOS : TarvoGameSDK::platform;
+}
+
+static std::unique_ptr<TarvoGameSDK> variantFor(Platform platform) {
+    switch (platform) {
+    case Platform::Default:
+        return std::make_unique<TarvoGameSDKDefault>();
+    case Platform::Android:
         return std::make_unique<TarvoGameSDKAndroid>();
-    }
-    if (usesHost && Application::platform() == "iOS") {
-        TarvoGameSDK::platform = Platform::IOS;
+    case Platform::IOS:
         return std::make_unique<TarvoGameSDKIOS>();
     }
-    return std::make_unique<TarvoGameSDKDefault>();
+    LogHelper::LogError("应用平台未知！");
+    throw std::logic_error("there is no account layer for this platform");
 }
 
 TarvoGameSDK& TarvoGameSDK::Instance() {
-    static const std::unique_ptr<TarvoGameSDK> instance = choose();
+    if (!instance) instance = variantFor(platform = choosePlatform());
     return *instance;
+}
+
+void TarvoGameSDK::forget() {
+    instance.reset();
+    platform = Platform::Default;
 }
 
 void TarvoGameSDK::Init() { TarvoGameSDKCallBack::InitCallback().OnSDKCallBack({"soft", "initSuccees", "tarvo"}); }
@@ -46,11 +63,27 @@ void TarvoGameSDK::Logout() {
 
 void TarvoGameSDK::SubmitGameData(const TarvoGameExtraData&) {}
 void TarvoGameSDK::ExitGame(const TarvoGameExtraData*) { UIFormManager::GetInstance().OnEscapeTest(); }
-void TarvoGameSDK::OpenUrl(const std::string&) {}
-void TarvoGameSDK::CallOther(const std::string&, const std::vector<std::string>&) {}
+void TarvoGameSDK::OpenUrl(const std::string& url) { UIFormManager::notice("打开网页：" + url); }
+
+void TarvoGameSDK::CallOther(const std::string& funcName, const std::vector<std::string>&) {
+    UIFormManager::notice("执行其他方法：" + funcName);
+}
+
+void TarvoGameSDK::Restar() { UIFormManager::notice("执行重新启动（Android）方法"); }
+void TarvoGameSDK::FoceExit() { UIFormManager::notice("执行强行退出（Android）方法"); }
 
 void TarvoGameSDKAndroid::SDKCall(const std::string& method, const std::vector<std::string>& param) {
     if (!Host::call(method, param)) LogHelper::LogError("the host does not know " + method);
+}
+
+template<> std::string TarvoGameSDKAndroid::SDKCall<std::string>(const std::string& method) {
+    const auto answer = Host::ask(method);
+    if (!answer) LogHelper::LogError("the host does not know " + method);
+    return answer.value_or("");
+}
+
+template<> int TarvoGameSDKAndroid::SDKCall<int>(const std::string& method) {
+    return StrParser::TryParse<int>(SDKCall<std::string>(method)).value_or(0);
 }
 
 void TarvoGameSDKAndroid::Init() {
@@ -67,8 +100,8 @@ void TarvoGameSDKAndroid::Login(bool autoLogin) {
 void TarvoGameSDKAndroid::Login(const std::string& plant) { SDKCall("loginSDK", {plant}); }
 
 void TarvoGameSDKAndroid::Logout() {
-    if (hasOwnAccounts()) return TarvoGameSDK::Logout();
     SSR::Clear();
+    if (hasOwnAccounts()) return SoftSDKInstance::GetInstance().LogOutSDK();
     SDKCall("logoutSDK");
 }
 
@@ -89,3 +122,12 @@ void TarvoGameSDKAndroid::Restar() { SDKCall("restar"); }
 void TarvoGameSDKAndroid::FoceExit() { SDKCall("foceExit"); }
 
 void TarvoGameSDKIOS::Init() { TarvoGameSDKCallBack::InitCallback().OnSDKCallBack({"ios", "initSuccees", "tarvo"}); }
+
+[[noreturn]] static void notImplemented(const std::string& operation) {
+    throw std::logic_error(operation + " is not implemented on iOS");
+}
+
+void TarvoGameSDKIOS::SubmitGameData(const TarvoGameExtraData&) { notImplemented("SubmitGameData"); }
+void TarvoGameSDKIOS::ExitGame(const TarvoGameExtraData*) { notImplemented("ExitGame"); }
+void TarvoGameSDKIOS::OpenUrl(const std::string&) { notImplemented("OpenUrl"); }
+void TarvoGameSDKIOS::CallOther(const std::string&, const std::vector<std::string>&) { notImplemented("CallOther"); }

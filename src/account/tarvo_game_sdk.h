@@ -12,23 +12,32 @@ struct TarvoGameExtraData {
         partyname, gender, professionid = "0", profession = "无", professionroleid = "0", professionrolename = "无",
                            balancelist = "0", partyroleid = "0", partyrolename = "无", friendlist = "无",
                            ranking = "无";
+
+    std::string GetSendCallString() const { return ""; }
 };
+
+namespace ZizovEzavSDK {
+enum class Platform { Default, Android, IOS };
+}
 
 // The one way from the game to accounts and channels. Every result arrives later, as a message to `onSDKCallBack`.
 //
 // This is the variant of desktops and of channels that use the maker's own accounts.
 class TarvoGameSDK {
 public:
-    enum class Platform { Default, Android, IOS };
-    static inline Platform platform = Platform::Default;
+    using CallBackHandler = std::function<void(const TarvoGameCallbackData&)>;
+
+    // What was chosen. Set before, it chooses for channels on a system that is no phone's.
+    static inline ZizovEzavSDK::Platform platform = ZizovEzavSDK::Platform::Default;
     static constexpr const char* appid = "103";
     // Chosen at the first call, by GlobalConfig: set that before.
     static TarvoGameSDK& Instance();
+    static void forget(); // chooses anew, as a new process would
 
     virtual ~TarvoGameSDK() = default;
 
     std::string plantName; // the channel, as the host named it; "tarvo": the maker's own accounts
-    std::function<void(const TarvoGameCallbackData&)> onSDKCallBack;
+    CallBackHandler onSDKCallBack;
 
     virtual void Init();
     virtual void Login(bool autoLogin);
@@ -38,8 +47,8 @@ public:
     virtual void ExitGame(const TarvoGameExtraData* extraData = nullptr);
     virtual void OpenUrl(const std::string& url);
     virtual void CallOther(const std::string& funcName, const std::vector<std::string>& param);
-    virtual void Restar() {}
-    virtual void FoceExit() {}
+    virtual void Restar();
+    virtual void FoceExit();
 
 protected:
     bool hasOwnAccounts() const { return plantName == "tarvo"; }
@@ -59,11 +68,22 @@ public:
     void Restar() override;
     void FoceExit() override;
 
-private:
+    // A call that the host does not take is logged, and no result will come.
     static void SDKCall(const std::string& method, const std::vector<std::string>& param = {});
+    // What one of the host's queries gives, as a text or a number; T's empty value when it fails.
+    template<class T> static T SDKCall(const std::string& method);
 };
+template<> std::string TarvoGameSDKAndroid::SDKCall<std::string>(const std::string& method);
+template<> int TarvoGameSDKAndroid::SDKCall<int>(const std::string& method);
 
+// Has accounts of ours, and no host. What only a host could do throws.
 class TarvoGameSDKIOS : public TarvoGameSDK {
 public:
     void Init() override;
+    void SubmitGameData(const TarvoGameExtraData& extraData) override;
+    void ExitGame(const TarvoGameExtraData* extraData) override;
+    void OpenUrl(const std::string& url) override;
+    void CallOther(const std::string& funcName, const std::vector<std::string>& param) override;
+    void Restar() override {}
+    void FoceExit() override {}
 };

@@ -6,6 +6,7 @@
 #include "core/data_error.h"
 #include "core/fields.h"
 #include "core/log_helper.h"
+#include "engine/http/http.h"
 #include "engine/scene/scene.h"
 #include "player/system_proxy.h"
 #include "shell/game_cfg.h"
@@ -51,11 +52,24 @@ void TarvoGameSDKCallBack::CloseLog(const std::string& msg) {
     LogHelper::SetLogger(msg == "Close" ? nullptr : LogHelper::DefaultLogger);
 }
 
+void TarvoGameSDKCallBack::NetRequest(const std::string& url, const std::string& packet,
+    std::function<void(const std::string&, const std::string&)> callback) {
+    const char* form = packet.starts_with('{') ? "application/json" : "application/x-www-form-urlencoded";
+    HttpRequest request{.url = url, .body = packet, .contentType = form, .timeOut = 25};
+    request.limit = 1 << 20;
+    Http::send(std::move(request), [callback = std::move(callback)](const HttpReply& reply) {
+        if (reply.ok() && !reply.body.empty()) return callback("succees", reply.body);
+        if (!reply.timedOut) return callback("err", "wwwerror@:@" + reply.reason);
+        LogHelper::LogError("超时");
+        callback("err", "timeout@:@网络超时");
+    });
+}
+
 // The panels' messages come back here, and those of channels once more, in the form that the game knows.
 void TarvoGameSDKCallBack::startOwnAccounts(const std::string& channel, const std::string& appId) {
     TarvoGameSDK::Instance().plantName = channel;
     SoftSDKInstance& accounts = SoftSDKInstance::GetInstance();
-    accounts.OnCallBackHandler = whileAlive([this](const std::string& message) { OnSDKCallBack(message); });
+    accounts.SetCallBack(whileAlive([this](const std::string& message) { OnSDKCallBack(message); }));
     accounts.InitSDK(appId);
 }
 
@@ -70,6 +84,7 @@ void TarvoGameSDKCallBack::leaveGame() {
 void TarvoGameSDKCallBack::hearChannel(const TarvoGameCallbackData& message) {
     const auto& [action, msg, data] = message;
     const bool isWhole = action == "SDK"; // the other kind only starts and logs in
+    if (isWhole) LogHelper::Log("SDK");
     if (msg == "initSuccees") return startOwnAccounts(data, data);
     if (msg == "loginSuccees" || (isWhole && msg == "guanggaoCalback"))
         return SoftSDKInstance::GetInstance().SendCallBackMsg({msg, action, data});
@@ -78,8 +93,10 @@ void TarvoGameSDKCallBack::hearChannel(const TarvoGameCallbackData& message) {
 
 // Of players with accounts of ours; channels look after their own.
 void TarvoGameSDKCallBack::reportPlayTime(bool isOn) const {
+    if (!istarvo) return;
     auto* report = object().get<PlayTimeReport>();
     if (!report) report = object().add<PlayTimeReport>();
+    report->isLogged = true;
     report->enabled = isOn;
 }
 
@@ -90,6 +107,7 @@ void TarvoGameSDKCallBack::OnSDKCallBack(const TarvoGameCallbackData& message) {
     if (!game) return LogHelper::LogError("没有设置回调监听！");
     if (action.empty()) return;
     if (action == "soft" || action == "ios") {
+        istarvo = true;
         if (msg == "initSuccees") startOwnAccounts(data, data == "tarvo" ? "" : data);
         return;
     }

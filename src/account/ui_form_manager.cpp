@@ -1,18 +1,27 @@
 #include "account/ui_form_manager.h"
 
+#include "account/resour_load_mananger.h"
 #include "core/log_helper.h"
+#include "engine/app/screen.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/pointer.h"
-#include "engine/widgets/template.h"
 #include "shell/font_manager.h"
 
 #include <array>
 
+static Object* load(const std::string& name) {
+    return ResourLoadMananger::GetInstance().LoadAsset("ZizovEzavSDK/" + name);
+}
+
 bool UIFormManager::InitCanvas() {
     if (canvas) return true;
-    canvas = Templates::make("SoftCanvas");
-    if (canvas) canvas->keep();
-    return bool(canvas);
+    const Vec2 screen = Screen::size();
+    canvas = load(screen.y < screen.x ? "Canvas_landscape" : "Canvas_portrait");
+    if (!canvas) return false;
+    canvas->name = canvas->tag; // the paths to the panels are the same on all screens
+    canvas->keep();
+    canvas->setActive(true);
+    return true;
 }
 
 BaseUIForm* UIFormManager::formOf(const std::string& uiname) {
@@ -22,7 +31,7 @@ BaseUIForm* UIFormManager::formOf(const std::string& uiname) {
 }
 
 BaseUIForm* UIFormManager::LoadUIForm(const std::string& uiname) {
-    Object* made = canvas ? Templates::make(uiname, canvas.get(), false) : nullptr;
+    Object* made = canvas ? load(uiname) : nullptr;
     if (!made) {
         LogHelper::LogError("there is no account panel " + uiname);
         return nullptr;
@@ -45,7 +54,12 @@ BaseUIForm* UIFormManager::LoadUIForm(const std::string& uiname) {
 }
 
 void UIFormManager::ShowUIForm(const std::string& uiname, BaseUIForm* _parent, const BaseUIForm::Data& data) {
+    if (uiname == "MessagePanel") return;
     if (BaseUIForm* form = formOf(uiname)) form->Display(_parent, data);
+}
+
+void UIFormManager::notice(const std::string& message) {
+    GetInstance().ShowUIForm("MessagePanel", nullptr, {{"message", message}});
 }
 
 void UIFormManager::CloseUIForm(const std::string& uiname) {

@@ -13,6 +13,7 @@ public:
 
     bool InitCanvas(); // a later call keeps the canvas and its panels
     void ShowUIForm(const std::string& uiname, BaseUIForm* _parent = nullptr, const BaseUIForm::Data& data = {});
+    static void notice(const std::string& message); // asks for "MessagePanel", which is never shown
     void CloseUIForm(const std::string& uiname);
     // The back key: every panel that is shown goes back. When there is none, the player is asked whether to leave.
     void OnEscape();

@@ -1,16 +1,15 @@
 #include "account/user_manager.h"
 
+#include "account/account_config.h"
+#include "account/tarvo_game_sdk_call_back.h"
 #include "account/ui_form_manager.h"
 #include "core/data_error.h"
 #include "core/log_helper.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
-#include "engine/http/http.h"
 #include "shell/settings.h"
 
-static constexpr const char *file = "user.data", *secret = "account_password", *busyPanel = "LoadingPanel",
-                            *failure = "网络出错，请稍候再试！";
-static constexpr double patience = 25; // seconds
+static constexpr const char *file = "user.data", *secret = "account_password", *busyPanel = "LoadingPanel";
 
 void UserManager::TakeOutUserByLocally() {
     try {
@@ -47,29 +46,26 @@ std::string UserManager::localSeconds() { return std::to_string(Clock::unixMilli
 
 void UserManager::NetRequest(const std::string& url, const std::string& packet, Callback callback) {
     if (!underWay++) UIFormManager::GetInstance().ShowUIForm(busyPanel);
-    HttpRequest request{.url = url, .body = packet, .contentType = "application/json", .timeOut = patience};
-    request.limit = 1 << 20;
-    Http::send(std::move(request), whileAlive([this, callback = std::move(callback)](const HttpReply& reply) {
+    const auto hear = [this, callback = std::move(callback)](const std::string& status, const std::string& text) {
         if (!--underWay) UIFormManager::GetInstance().CloseUIForm(busyPanel);
-        if (reply.ok() && !reply.body.empty()) return callback("succees", reply.body);
-        if (!reply.timedOut) return callback("err", "wwwerror@:@" + reply.reason);
-        LogHelper::LogError("超时");
-        callback("err", "timeout@:@网络超时");
-    }));
+        callback(status, text);
+    };
+    TarvoGameSDKCallBack::NetRequest(url, packet, whileAlive(hear));
 }
 
 static AccountReply read(const std::string& status, const std::string& text) {
     if (status != "succees") {
         LogHelper::LogError("网络通信出错！---" + text);
-        return {false, {}, failure};
+        return {false, {}, AccountReply::failure};
     }
     try {
         const Json answer = Json::parse(text);
         if (fromJson<std::string>(answer["err"]) == "0") return {true, answer["result"], {}};
-        return {false, {}, fromJson<std::string>(answer["tag"]["errmsg"])};
+        const auto reason = fromJson<std::string>(answer["tag"]["errmsg"]);
+        return {false, {}, reason.empty() ? AccountReply::failure : reason};
     } catch (const DataError& error) {
         LogHelper::LogError(std::string("the account server answers nonsense: ") + error.what());
-        return {false, {}, failure};
+        return {false, {}, AccountReply::failure};
     }
 }
 
@@ -83,6 +79,6 @@ void UserManager::Request(const std::string& cmd, JsonList paras, std::function<
         {"clientVer", "1.0.1"},
         {"sign", ""},
     };
-    NetRequest(Settings::get("account_server") + "/sdk/WebServer/Amfphp/index.php", packet.text(),
+    NetRequest(ZizovEzavSDK::Config::api_url(), packet.text(),
         [done = std::move(done)](const std::string& status, const std::string& text) { done(read(status, text)); });
 }

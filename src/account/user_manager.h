@@ -12,6 +12,10 @@ struct UserData {
     std::string userId;          // as the game's servers know it
     std::string account;         // the mobile number
     bool authentication = false; // the real name is known
+
+    const std::string& UserId() const { return userId; }
+    const std::string& Account() const { return account; }
+    bool Authentication() const { return authentication; }
 };
 
 // What the login form fills in next time. Of the password only the digest is known, and that lies in the system's
@@ -25,6 +29,8 @@ struct SaveUserData {
 
 // What the account server says to a request.
 struct AccountReply {
+    static constexpr const char* failure = "网络出错，请稍候再试！"; // when the server gives no reason of its own
+
     bool accepted = false;
     Json result;
     std::string error; // for the error line of the panel

@@ -133,6 +133,11 @@ void HttpHelper::noteHandled(const ReqVo& request, int err) {
     if (ErrCode::isLost(err) && !request.paras.empty()) unanswered[request.cmd] = {wordsOf(request), request.ts};
 }
 
+// A fight goes on without the network, and so do the commands that the client sends by itself.
+static bool failsQuietly(int cmd) {
+    return HttpHelper::isFightStarted() || cmd == CmdCode::sysem_Heartbeat || cmd == CmdCode::system_Message;
+}
+
 void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
     if (answer.DN < mDN) LogHelper::LogWarning("DN版本低, 丢弃数据.");
     mDN = std::max(mDN, answer.DN);
@@ -142,6 +147,9 @@ void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
         packet.handler(answer);
     } catch (const std::exception& error) {
         LogHelper::LogError("The answer to command " + std::to_string(packet.request.cmd) + ": " + error.what());
+        if (dynamic_cast<const DataError*>(&error) && !failsQuietly(packet.request.cmd))
+            MainThreadDispatcher::RunInMainThread(
+                [] { UI_TipsWindow::InitFloatWaringDialog("服务器数据异常，请稍候再试！"); });
     }
 }
 
@@ -171,10 +179,8 @@ void HttpHelper::tellFailure(const NetPacket& packet, const RespVo& answer) {
     if (row->type == 1) openBox(text, "严重错误", oneButton, "确定", "取消");
 }
 
-// A fight goes on without the network, and so do the commands that the client sends by itself.
 void HttpHelper::offerRetry(const NetPacket& packet) {
-    const int cmd = packet.request.cmd;
-    if (isFightStarted() || cmd == CmdCode::sysem_Heartbeat || cmd == CmdCode::system_Message) return;
+    if (failsQuietly(packet.request.cmd)) return;
     if (totalRetryNumber++ > MaxRetryNumber)
         return openBox("请检查网络后再次启动游戏", "重试次数过多", E_DialogType::OneButton, "退出游戏", "取消",
             EngineHelper::ExitGame);

@@ -25,8 +25,8 @@ const bool UserProxy::joined = [] {
 static Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 void UserProxy::GetZoneList(
-    const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done) const {
-    Post<UserProx_GetZoneListRetVo>(CmdCode::user_getzonelist, uid, 1, {getRecommended}, done);
+    const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done, OnFail onFail) const {
+    Post<UserProx_GetZoneListRetVo>(CmdCode::user_getzonelist, uid, 1, {getRecommended}, done, std::move(onFail));
 }
 
 void UserProxy::UserLogin(

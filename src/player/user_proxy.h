@@ -55,8 +55,8 @@ public:
     std::string userName; // the account layer's: the channel, "-" and the account
     std::string pwd;      // stays empty: passwords are the account layer's alone
 
-    void GetZoneList(
-        const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done) const;
+    void GetZoneList(const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done,
+        OnFail onFail = {}) const;
     void UserLogin(
         const std::string& uid, int zoneid, const std::string& nickName, Callback<> done, OnFail onFail = {});
 

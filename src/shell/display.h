@@ -14,8 +14,8 @@
 
 enum class ScrollDir { Horizontal, Vertical };
 
-// A list beside a scroll view that snaps its nearest item to the middle and shows it larger. It moves the content in the
-// view's place, and without limits.
+// A list beside a scroll view that snaps its nearest item to the middle and shows it larger. It moves the content in
+// the view's place, and without limits.
 class CenterOnBig : public Copied<CenterOnBig, Touch> {
 public:
     ScrollDir Dir = ScrollDir::Horizontal;

@@ -10,7 +10,7 @@ public:
     static inline Handle<FontManager> pInit;
     static FontManager* Instance() { return pInit.get(); }
 
-    std::string uiFont; // empty: the engine's own font is the game's
+    std::string uiFont;      // empty: the engine's own font is the game's
     std::string chineseText; // the characters that the font must have; nothing reads them
     std::string CurFont() const { return uiFont; }
 

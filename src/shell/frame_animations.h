@@ -12,7 +12,7 @@
 // A drawing that repeats for ever, of which its widget shows a part. 0 to 1 is once across the drawing, y points up.
 class TextureSurface : public Copied<TextureSurface, Graphic> {
 public:
-    std::string mainTexture; // a sprite
+    std::string mainTexture;  // a sprite
     Vec2 offset, scale{1, 1}; // where that part begins, and how large it is
 
     void draw(Painter& painter, const Placing& placing, const Box& box, float alpha, bool grey) override;

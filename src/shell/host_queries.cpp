@@ -58,6 +58,7 @@ int HostQueries::GetUserAge() {
 }
 
 bool HostQueries::CallJavaFunction(std::string_view method, const std::vector<std::string>& arguments) {
+    if (Application::platform() == "iOS") return false; // its host takes no calls
     if (Host::call(method, arguments)) return true;
     if (Application::platform() == "Android")
         LogHelper::LogError("调用《" + std::string(method) + "》异常: the host does not take it");

@@ -27,7 +27,8 @@ public:
     // The file of a bundle that is named like it; none when there is none, as for any other ending than ours.
     const std::string* LoadResourceBundleSynchro(const std::string& name, std::string_view fileSuffix);
     // In the background; later requests for a name that is under way are answered with it (only when the
-    // first one said `multiLoad`). Of a missing bundle the first only warns, the second offers the player to download it.
+    // first one said `multiLoad`). Of a missing bundle the first only warns, the second offers the player to download
+    // it.
     void LoadResourceBundleWWW(const std::string& name, Callback ac, bool multiLoad);
     void LoadResourceBundleAsync(const std::string& name, Callback ac, bool multiLoad);
 

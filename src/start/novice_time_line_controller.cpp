@@ -1,8 +1,11 @@
 #include "start/novice_time_line_controller.h"
 
+#include "core/log_helper.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/animator.h"
+#include "engine/widgets/animator_states.h"
+#include "engine/widgets/graphic.h"
 #include "player/user_proxy.h"
 #include "services/fight_proxy.h"
 #include "shell/host_queries.h"
@@ -12,30 +15,46 @@
 COMPONENT(NoviceTimeLineController)
 
 static constexpr const char *canvas = "UICanvas", *film = "UICanvas/NoviceCG", *skipButton = "UICanvas/Button",
-                            *question = "UICanvas/SkipDialog";
+                            *ground = "UICanvas/Night", *question = "UICanvas/SkipDialog";
 
 static void report(const char* how) { HostQueries::CallJavaFunction("onEvent", {"e_step_IntroAnimation", how, "1"}); }
 
 void NoviceTimeLineController::created() {
-    onClick(skipButton, [this] { show(question); });
-    onClick("UICanvas/SkipDialog/continue_btn", [this] { hide(question); });
+    onClick(skipButton, [this] { OpenSkipDialog(); });
+    onClick("UICanvas/SkipDialog/continue_btn", [this] { CloseSkipDialog(); });
     onClick("UICanvas/SkipDialog/skip_btn", [this] { SkipTimeLine(); });
 }
 
 void NoviceTimeLineController::Init() {
     object().setActive(true);
+    PlayByIndex(1);
+}
+
+// The film counts as seen a moment before its last picture.
+void NoviceTimeLineController::PlayByIndex(int index) {
+    if (index != 1) return;
     show(canvas);
+    find<Image>(ground).takesHits = true;
     show(skipButton);
     hide(question);
     hide(film);
     show(film); // from its start
+    const Animator& player = find<Animator>(film);
+    const AnimatorStates::State* clip = player.states ? player.states->find("film") : nullptr;
+    const float length = clip ? clip->seconds : 0;
+    LogHelper::Log("the story lasts " + std::to_string(length) + " seconds");
+    _duration = length - 0.3f;
     isPlaying = true;
 }
 
+void NoviceTimeLineController::OpenSkipDialog() const { show(question); }
+void NoviceTimeLineController::CloseSkipDialog() const { hide(question); }
+
 void NoviceTimeLineController::frame() {
-    if (isPlaying && find<Animator>(film).progress() >= 1) {
+    if (isPlaying && (_duration -= Clock::gameDelta()) <= 0) {
         hide(question);
         CloseFinish();
+        StatHelper::AddEvent("e_k_6", "complete", "1");
         report("IntroAnimation_complete");
     }
     if (CGEndTime > 0 && Scenes::current() == "3Battle")
@@ -43,6 +62,7 @@ void NoviceTimeLineController::frame() {
 }
 
 void NoviceTimeLineController::SkipTimeLine() {
+    StatHelper::AddEvent("e_k_7", "skip", "1");
     report("IntroAnimation_skip");
     hide(question);
     CloseFinish();
@@ -52,6 +72,7 @@ void NoviceTimeLineController::SkipTimeLine() {
 void NoviceTimeLineController::CloseFinish() {
     if (!std::exchange(isPlaying, false)) return;
     hide(skipButton);
+    find<Image>(ground).takesHits = false;
     CGEndTime = Clock::gameTime();
     const int gate = UserProxy::player.gates.CurrentGateId;
     const auto begin = [this, gate](const GateInfoVo&) {

@@ -6,16 +6,20 @@
 class NoviceTimeLineController : public Ui {
 public:
     void Init();
+    void PlayByIndex(int index); // there is one film, number 1
+    void OpenSkipDialog() const;
+    void CloseSkipDialog() const;
+    void SkipTimeLine();
     void CloseFinish();
+    void CloseAllTimeLine() { CloseFinish(); }
+    void AfterClose() const;
 
 protected:
     void created() override;
     void frame() override;
 
 private:
-    void SkipTimeLine();
-    void AfterClose() const;
-
     bool isPlaying = false;
+    float _duration = 0;  // seconds until it counts as seen
     double CGEndTime = 0; // until the first battle is there
 };

@@ -6,7 +6,10 @@
 #include "engine/widgets/template.h"
 #include "shell/audio.h"
 #include "shell/click.h"
+#include "shell/font_manager.h"
+#include "shell/game_center_manager.h"
 #include "shell/level_manager.h"
+#include "start/login_launcher.h"
 
 // What lives as long as the process and is not made by whoever needs it first.
 static void makeKept() {
@@ -14,6 +17,9 @@ static void makeKept() {
     SharedStaticAudioControl::load();
     if (!LevelManager::pInit) LevelManager::create();
     SoftSDKInstance::GetInstance();
+    LoginLauncher::create();
+    Object::create("FontManager")->add<FontManager>();
+    Object::create("GameCenterManager")->add<GameCenterManager>();
     Object* windows = Templates::make("ForeverUI");
     windows->keep();
     Templates::make("PIantou", windows, false);
@@ -23,23 +29,16 @@ static void makeKept() {
     audio->add<UIAudioManager>();
 }
 
-static void play(const std::string& music) {
-    Object* player = Object::create("Music");
-    player->setActive(false);
-    player->add<BackgroundMusicControl>()->musicClips = {music};
-    player->setActive(true);
-}
-
 void defineScenes() {
     Scenes::beforeFirst(makeKept);
     Scenes::afterFirst(MainThreadDispatcher::InitAfterLoad);
     Scenes::define("UpdateRes", [] { Templates::make("StartScreen"); });
     Scenes::define("1Login", [] {
-        play("music_login");
-        Object::create("LoginLauncher")->add("LoginLauncher");
+        BackgroundMusicControl::addToScene({"music_login"});
+        LoginLauncher::addToScene();
     });
     Scenes::define("2Main", [] {
-        play("music_main");
+        BackgroundMusicControl::addToScene({"music_main"});
         Templates::make("MainLauncher");
     });
 }

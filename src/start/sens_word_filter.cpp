@@ -1,16 +1,18 @@
 #include "start/sens_word_filter.h"
 
+#include "account/tarvo_game_sdk.h"
 #include "core/data_error.h"
 #include "core/digest.h"
 #include "core/json.h"
 #include "core/log_helper.h"
+#include "core/platform.h"
 #include "engine/chance.h"
 #include "engine/files/files.h"
 #include "engine/http/http.h"
 #include "net/http_helper.h"
 #include "shell/const.h"
-#include "shell/host_queries.h"
 #include "shell/settings.h"
+#include "shell/ui_cue_dialog.h"
 #include "start/illegal_word_detection.h"
 
 #include <array>
@@ -26,10 +28,16 @@ static std::vector<std::string> split(std::string_view text, std::string_view se
     return parts;
 }
 
+static void giveUp() {
+    if (!UI_CueDialog::mInstance) return;
+    UI_CueDialog::mInstance->Open("游戏内置敏感数据库初始化失败!\n (建议重启游戏尝试自动修复) \n", "严重错误",
+        E_DialogType::OneButton, EngineHelper::ExitGame, {}, "退出游戏");
+}
+
 void SensWordFilter::OnAwake() {
     LogHelper::Log("初始化敏感词.");
     HttpHelper::DownLoadWithCache(Const::SensWordsFileOssUrl(), [](const std::string& bytes) {
-        if (bytes.empty()) return LogHelper::LogError("游戏内置敏感数据库初始化失败!");
+        if (bytes.empty()) return giveUp();
         std::thread([bytes] { IllegalWordDetection::Init(split(bytes, ",")); }).detach();
     });
 }
@@ -45,6 +53,7 @@ static void askService(const std::string& text, std::function<void(bool)> answer
         if (body.empty()) return answer(false);
         try {
             const Json matches = Json::parse(body);
+            LogHelper::LogWarning(matches.text());
             if (matches.object()) return answer(matches.size() > 0);
         } catch (const DataError&) {}
         LogHelper::LogError("the word check answers nonsense");
@@ -52,7 +61,7 @@ static void askService(const std::string& text, std::function<void(bool)> answer
 }
 
 void SensWordFilter::HasSenswords(const std::string& text, std::function<void(bool)> answer) {
-    if (HostQueries::GetPlatStr() == "4399") return askService(text, std::move(answer));
+    if (TarvoGameSDK::Instance().plantName == "4399") return askService(text, std::move(answer));
     answer(!IllegalWordDetection::DetectIllegalWords(text).empty());
 }
 

@@ -6,7 +6,8 @@
 #include <string>
 #include <string_view>
 
-// Checks names that players type. The list of words comes once a run; without it every name passes.
+// Checks names that players type. The list of words comes once a run, and until then every name passes. When it
+// can't be had, the only way on is to quit.
 class SensWordFilter : public SingletonComponent<SensWordFilter> {
 public:
     static void Init() { Instance(); }

@@ -13,6 +13,7 @@
 #include "services/fight_proxy.h"
 #include "shell/click.h"
 #include "shell/const.h"
+#include "shell/game_center_manager.h"
 #include "shell/level_manager.h"
 #include "shell/local_settings.h"
 #include "shell/panel_helper.h"
@@ -24,11 +25,19 @@
 
 static constexpr const char *root = "Panel", *loginPanel = "Panel/LoginPanel", *enterButton = "Panel/LoginPanel/Enter",
                             *agreement = "Panel/BanHaoPanel/Toggle", *zoneBar = "Panel/LoginPanel/DistrictBGImage",
-                            *tencentPanel = "TencentPanel", *iOSPanel = "iOSPanel";
+                            *tencentPanel = "TencentPanel", *iOSPanel = "iOSPanel",
+                            *retryButton = "Panel/LoginPanel/Retry";
 
 // The way from a fresh start into the game: the game's data, an account, the zone where it played last, and in.
 class UI_LoginWindow : public ParameterWindow {
+public:
+    static inline Handle<UI_LoginWindow> pInit;
+
+    void CreateOver() { LoginGame(); }
+
+private:
     void created() override {
+        pInit = this;
         SDKCallBack& results = SDKCallBack::Instance();
         using Data = TarvoGameCallbackData;
         results.InitCompelete = whileAlive([this](const Data&) { InitCalback(); });
@@ -60,14 +69,14 @@ class UI_LoginWindow : public ParameterWindow {
     void Init() {
         show(root);
         text("Panel/VersionText", "版本号： " + HostQueries::GetVersionName());
-        hide(enterButton);
-        hide(zoneBar);
+        closeTheWayIn();
         show(loginPanel);
         onClick("Panel/AccountButton", [this] { SwitchAccount(); });
         onClick(enterButton, [this] { EntranceGame(); });
-        onClick("TencentPanel/Btn_QQ", [this] { choose(tencentPanel, "qq"); });
-        onClick("TencentPanel/Btn_WX", [this] { choose(tencentPanel, "wx"); });
-        onClick("iOSPanel/Btn_Zizovezav", [this] { choose(iOSPanel, "zizovezav"); });
+        onClick("TencentPanel/Btn_QQ", [this] { QQLoginClick(); });
+        onClick("TencentPanel/Btn_WX", [this] { WXLoginClick(); });
+        onClick("iOSPanel/Btn_iOS", [this] { iOSLoginClick(); });
+        onClick("iOSPanel/Btn_Zizovezav", [this] { ZizovezavLoginClick(); });
         const std::string& channel = HostQueries::GetPlatStr();
         show("Panel/16+", channel == "mi");
         onClick("Panel/16+", [] { PanelHelper::Instance().ShowPanel("UI_ShiLingTipsWindow"); });
@@ -105,6 +114,17 @@ class UI_LoginWindow : public ParameterWindow {
         LoginPlatform("TapTap");
     }
 
+    void QQLoginClick() { choose(tencentPanel, "qq"); }
+    void WXLoginClick() { choose(tencentPanel, "wx"); }
+    void ZizovezavLoginClick() { choose(iOSPanel, "zizovezav"); }
+
+    void iOSLoginClick() {
+        GameCenterManager::Instance->AuthenticateUser(whileAlive([this](const std::string& id) {
+            hide(iOSPanel);
+            SoftSDKInstance::GetInstance().SendCallBackMsg({"loginSuccees", "ios", id});
+        }));
+    }
+
     void choose(const char* panel, const std::string& platform) {
         hide(panel);
         LoginPlatform(platform);
@@ -128,8 +148,25 @@ class UI_LoginWindow : public ParameterWindow {
 
     void RefreshAccountById(const std::string& AccountId) {
         LogHelper::Log("发送大区消息" + AccountId);
-        UserProxy::Instance().GetZoneList(
-            AccountId, false, whileAlive([this](const UserProx_GetZoneListRetVo& zones) { showZone(zones); }));
+        closeTheWayIn();
+        const auto isWanted = [self = Handle<UI_LoginWindow>(this), asked = timesClosed] {
+            return self && self->timesClosed == asked;
+        };
+        const auto heard = [=, this](const UserProx_GetZoneListRetVo& zones) {
+            if (isWanted()) showZone(zones);
+        };
+        UserProxy::Instance().GetZoneList(AccountId, false, heard, [=, this](int) {
+            if (!isWanted()) return true;
+            onClick(retryButton, [=, this] { RefreshAccountById(AccountId); });
+            show(retryButton);
+            return false;
+        });
+    }
+
+    // Nobody enters as the account that has left, however late its zones come.
+    void closeTheWayIn() {
+        ++timesClosed;
+        for (const char* part : {enterButton, retryButton, zoneBar}) hide(part);
     }
 
     // An account that has played nowhere yet begins in the first zone.
@@ -146,21 +183,25 @@ class UI_LoginWindow : public ParameterWindow {
         for (int i = 0; i < 4; ++i) show(std::string(zoneBar) + "/status/" + std::to_string(i), status == i + 1);
         for (const ZoneListItemInfoModel& zone : zones.zonelist)
             if (zone.zoneid == curSelectedZoneId) text(std::string(zoneBar) + "/ZoneText", zone.name);
+        hide(retryButton);
         show(zoneBar);
         show(enterButton);
     }
 
     void LogoutCalback(const TarvoGameCallbackData& data) {
         LogHelper::Log("登出时输出:" + data.action + " " + data.msg + " " + data.data);
-        hide(enterButton);
-        hide(zoneBar);
+        closeTheWayIn();
         const std::string channel = Preferences::getText("SDK");
+        const bool isByChannel = data.action == "0";
         if (channel == "yyb") {
-            Preferences::set("LoginYYBSDK", "");
-            return DisplayAccount();
+            if (!isByChannel) Preferences::set("LoginYYBSDK", "");
+            DisplayAccount();
+        } else if (channel == "ios" && !isByChannel) {
+            show(iOSPanel);
+        } else {
+            LoginPlatform(curPlatform);
         }
-        if (channel == "ios") return show(iOSPanel);
-        LoginPlatform(curPlatform);
+        if (!isByChannel) LogHelper::Log("登出时返回错误提示：" + data.msg);
     }
 
     void DisplayAccount() {
@@ -175,9 +216,8 @@ class UI_LoginWindow : public ParameterWindow {
 
     void SwitchAccount() {
         SystemProxy::HearbeatBehavor::Instance().Stop();
+        closeTheWayIn();
         if (!Application::isDevelopmentBuild() && HostQueries::CallJavaFunction("OnLogout", {""})) return;
-        hide(enterButton);
-        hide(zoneBar);
         TarvoGameSDK::Instance().Logout();
         TarvoGameSDK::Instance().Login(false);
     }
@@ -229,7 +269,7 @@ class UI_LoginWindow : public ParameterWindow {
         return true;
     }
 
-    int curSelectedZoneId = 1;
+    int curSelectedZoneId = 1, timesClosed = 0;
     std::string curPlatform;
 };
 COMPONENT(UI_LoginWindow)

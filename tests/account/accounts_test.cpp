@@ -16,9 +16,13 @@
 #include "engine/widgets/template.h"
 #include "player/user_proxy.h"
 #include "shell/click.h"
+#include "shell/const.h"
 #include "shell/game_cfg.h"
+#include "shell/level_manager.h"
+#include "shell/local_settings.h"
 #include "shell/main_scene.h"
 #include "shell/settings.h"
+#include "shell/thrid_delegate_helper.h"
 #include "shell/ui_cue_dialog.h"
 
 #include <algorithm>
@@ -32,7 +36,10 @@ static const std::string form = "SoftCanvas/ActionLayer/LoginPanel",
                          welcome = "SoftCanvas/ActionLayer/LoginSueccesPanel",
                          busy = "SoftCanvas/LoadingLayer/LoadingPanel",
                          registration = "SoftCanvas/ActionLayer/RegisterPanel",
-                         change = "SoftCanvas/ActionLayer/ResetPassPanel";
+                         change = "SoftCanvas/ActionLayer/ResetPassPanel",
+                         recovery = "SoftCanvas/ActionLayer/GetPassPanel",
+                         realName = "SoftCanvas/ActionLayer/AuthenticationPanel",
+                         question = "SoftCanvas/ActionLayer/ExitGamePanel", ball = "SoftCanvas/FloatLayer/FloatPanel";
 
 // The account layer with its real panels, and an account server that answers as the test says.
 class AccountTest : public testing::Test {
@@ -66,13 +73,40 @@ protected:
         server.stop();
         thread.join();
         Host::connect({});
+        GlobalConfig::is_SDK = GlobalConfig::is_SandBox = false;
+        TarvoGameSDK::forget();
     }
 
-    void startGame() {
+    // A new start on a phone of a channel. What its host is told stands in `called`, a call a line.
+    std::string called;
+    TarvoGameSDK& startOn(const std::string& platform) {
+        Scenes::shutDown();
+        TarvoGameSDK::forget();
+        GlobalConfig::is_SDK = true;
+        const auto call = [this](std::string_view method, const std::vector<std::string>& arguments) {
+            called += method;
+            for (const std::string& argument : arguments) called += "|" + argument;
+            called += "\n";
+            return true;
+        };
+        Host::connect({call, [](std::string_view) { return "17"; }, platform});
+        listen();
+        return TarvoGameSDK::Instance();
+    }
+    static void hostSays(const std::string& message) {
+        Host::say("(tarvosdk_callback)", "OnSDKCallBack", message);
+        pass(0.05);
+    }
+
+    void listen() {
         heard.clear();
         TarvoGameSDK::Instance().onSDKCallBack = [this](const TarvoGameCallbackData& message) {
             heard += message.action + " " + message.msg + " " + message.data + "\n";
         };
+    }
+
+    void startGame() {
+        listen();
         TarvoGameSDK::Instance().Init();
         EXPECT_EQ(heard, "initSuccees 初始化成功 tarvo\n");
         heard.clear();
@@ -154,7 +188,6 @@ TEST_F(AccountTest, ALoginIsRememberedWithoutItsPassword) {
     EXPECT_EQ(field("PassWordInput").text(), digest);
     field("AccountInput").set("13900139000");
     EXPECT_EQ(field("PassWordInput").text(), "");
-    enter("PassWordInput", "");
     tap(form + "/BackPanel/LoginButton");
     EXPECT_EQ(error(), "密码不能为空");
 }
@@ -188,7 +221,7 @@ TEST_F(AccountTest, ARefusalIsReadOnTheForm) {
     };
     for (const Case& c : {Case{R"({"err":"5","tag":{"errmsg":"账号或密码错误！"}})", "账号或密码错误！"},
              Case{"<html>", "网络出错，请稍候再试！"}, Case{R"({"err":0})", "网络出错，请稍候再试！"},
-             Case{"", "网络出错，请稍候再试！"}}) {
+             Case{R"({"err":"5"})", "网络出错，请稍候再试！"}, Case{"", "网络出错，请稍候再试！"}}) {
         answer = c.answer;
         signIn();
         EXPECT_EQ(error(), c.error) << c.answer;
@@ -205,9 +238,11 @@ TEST_F(AccountTest, ALogoutNeedsNobodysLeave) {
     signIn();
     pass(2.1);
     heard.clear();
+    EXPECT_TRUE(sees(ball));
     answer = "";
     TarvoGameSDK::Instance().Logout();
     settle();
+    EXPECT_FALSE(sees(ball));
     EXPECT_EQ(heard, "logoutSuccees 登出成功 \n");
     EXPECT_FALSE(UserManager::GetInstance().GetCurUser());
     EXPECT_EQ(UserManager::GetInstance().GetSaveUser().account, "13800138000");
@@ -340,4 +375,173 @@ TEST_F(AccountTest, MinorsStopAfterAnHourAndAHalf) {
     pass(60);
     settle();
     EXPECT_EQ(asked().size(), count) << "grown-ups are left alone";
+}
+
+TEST_F(AccountTest, ARefusalWithoutAReasonChangesNothing) {
+    struct Case {
+        std::string panel;
+        const char* button;
+        std::vector<std::pair<const char*, const char*>> typed;
+    };
+    const decltype(Case::typed) phoneForm{
+        {"PhoneInput", "13900139000"}, {"PassInput", "lihua99"}, {"PassAginInput", "lihua99"}, {"CodeInput", "123456"}};
+    answer = R"({"err":0,"result":{"uid":77,"realname_verified":false}})";
+    signIn();
+    for (const char* refusal : {R"({"err":"5"})", "{}"})
+        for (const Case& c : {Case{registration, "RegisterButton", phoneForm},
+                 Case{registration, "CodeButton", phoneForm}, Case{recovery, "SubmitButton", phoneForm},
+                 Case{change, "SubmitButton",
+                     {{"OldPassInput", "taohua88"}, {"PassInput", "lihua99"}, {"PassAginInput", "lihua99"}}},
+                 Case{realName, "SubmitButton", {{"RealNameInput", "小桃"}, {"RealNumInput", "110101199003071233"}}}}) {
+            SCOPED_TRACE(c.panel + " " + refusal);
+            answer = refusal;
+            UIFormManager::GetInstance().ShowUIForm(c.panel.substr(c.panel.rfind('/') + 1));
+            for (const auto& [name, text] : c.typed) enter(name, text, c.panel);
+            tap(c.panel + "/BackPanel/" + c.button);
+            settle();
+            EXPECT_TRUE(sees(c.panel));
+            EXPECT_EQ(error(c.panel), "网络出错，请稍候再试！");
+            EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("taohua88"));
+            EXPECT_FALSE(UserManager::GetInstance().GetCurUser()->authentication);
+        }
+}
+
+TEST_F(AccountTest, WhoLeavesTheFormIsNotSignedInByALateAnswer) {
+    TarvoGameSDK::Instance().Login(false);
+    enter("AccountInput", "13800138000");
+    enter("PassWordInput", "taohua88");
+    tap(form + "/BackPanel/LoginButton");
+    pressBack();
+    settle();
+    EXPECT_EQ(asked().size(), 1u);
+    EXPECT_FALSE(sees(busy) || sees(welcome));
+    EXPECT_FALSE(UserManager::GetInstance().GetCurUser());
+}
+
+TEST_F(AccountTest, TheBackKeyOpensOneQuestion) {
+    signIn();
+    pass(3);
+    for (const bool isAsked : {true, false}) {
+        pressBack();
+        EXPECT_EQ(sees(question), isAsked);
+        EXPECT_FALSE(UI_CueDialog::mInstance->showing());
+    }
+    UIFormManager::GetInstance().CloseUIForm("FloatPanel");
+    pressBack();
+    EXPECT_FALSE(sees(question));
+    EXPECT_TRUE(UI_CueDialog::mInstance->showing());
+}
+
+TEST_F(AccountTest, NoticesAreSilentAndTheTestPanelAnswersInAChannelsPlace) {
+    TarvoGameSDK::Instance().OpenUrl("https://example.com");
+    EXPECT_FALSE(Scenes::find("SoftCanvas/LoadingLayer/MessagePanel"));
+
+    const std::string panel = "SoftCanvas/ActionLayer/TestPanel";
+    struct Case {
+        const char *action, *button, *heard;
+    };
+    for (const Case& c :
+        {Case{"Login", "TrueButton", "loginSuccees 登录成功！(data表示获取的用户ID) tarvtest001\n"},
+            Case{"ExitGame", "CancelButton", "exitCancle 退出取消 \n"},
+            Case{"Logout", "BackButton", "switchAccount 切换为新账号! tarvtest002\n"}, Case{"Pay", "TrueButton", ""}}) {
+        heard.clear();
+        UIFormManager::GetInstance().ShowUIForm("TestPanel", nullptr, {{"action", c.action}, {"title", "测试"}});
+        tap(panel + "/BackPanel/" + c.button);
+        EXPECT_EQ(heard, c.heard);
+        EXPECT_FALSE(sees(panel));
+    }
+}
+
+TEST_F(AccountTest, OnAndroidTheHostLooksAfterTheAccountsOfChannels) {
+    TarvoGameSDK& sdk = startOn("Android");
+    sdk.Init();
+    hostSays(R"({"action":"SDK","msg":"initSuccees","data":"mi"})");
+    EXPECT_EQ(heard, "initSuccees 初始化成功 tarvo\n");
+    const TarvoGameExtraData role;
+    sdk.Login(true);
+    sdk.Login(std::string("qq"));
+    sdk.Logout();
+    sdk.ExitGame();
+    sdk.ExitGame(&role);
+    sdk.OpenUrl("page");
+    sdk.CallOther("share", {"a", "b"});
+    sdk.Restar();
+    sdk.FoceExit();
+    EXPECT_EQ(called,
+        "initSDK\nloginSDK\nloginSDK|qq\nlogoutSDK\nexitGame|noLogin\nexitGame|\nopenUrl|page\ndoAction|share|a|b\n"
+        "restar\nfoceExit\n");
+    EXPECT_EQ(TarvoGameSDKAndroid::SDKCall<int>("GetUserAge"), 17);
+
+    // Its players' time is not ours to report.
+    UserManager::GetInstance().setNewUser("77", "13800138000", true);
+    hostSays(R"({"action":"SDK","msg":"loginSuccees","data":"u1"})");
+    pass(16);
+    settle();
+    EXPECT_EQ(asked().size(), 0u);
+
+    called.clear();
+    hostSays(R"({"action":"soft","msg":"initSuccees","data":"tarvo"})");
+    sdk.ExitGame();
+    sdk.Login(false);
+    EXPECT_TRUE(sees(question) && sees(form));
+    EXPECT_EQ(called, "") << "the maker's channel needs no host";
+}
+
+TEST_F(AccountTest, OnIOSAccountsAreOurs) {
+    TarvoGameSDK& sdk = startOn("iOS");
+    sdk.Init();
+    signIn();
+    pass(2.1);
+    EXPECT_EQ(heard, "initSuccees 初始化成功 tarvo\nloginSuccees 登录成功 77\n");
+    EXPECT_THROW(sdk.OpenUrl("page"), std::logic_error);
+    EXPECT_THROW(sdk.ExitGame(), std::logic_error);
+    tap(ball + "/ButtonPanel/Image0");
+    EXPECT_EQ(called, "");
+}
+
+TEST_F(AccountTest, TheSandboxAndTheStoredPlatformChooseTheVariant) {
+    GlobalConfig::is_SandBox = true;
+    startOn("Android").Init();
+    EXPECT_EQ(called, "");
+    GlobalConfig::is_SandBox = false;
+    startOn("");
+    TarvoGameSDK::forget();
+    TarvoGameSDK::platform = ZizovEzavSDK::Platform::Android;
+    TarvoGameSDK::Instance().Init();
+    EXPECT_EQ(called, "initSDK\n");
+}
+
+TEST_F(AccountTest, AChannelsCodedResultsBeginTheGameAnewUnlessTheLoginWindowListens) {
+    LevelManager::create();
+    Scenes::define("UpdateRes", [] {});
+    const auto beganAnew = [] { return std::exchange(LevelManager::pInit->mCurLevelResName, "") == "UpdateRes"; };
+    SDKCallBack& game = SDKCallBack::Instance();
+    int logins = 0, chatLogouts = 0;
+    ThridDelegateHelper::Instance().TriggerLogOutChatEvent = [&] { ++chatLogouts; };
+    game.LoginCompelete = [&](const auto&) { ++logins; };
+
+    game.LoginCompeletSDK({"0", "", "u1"});
+    EXPECT_EQ(logins, 0) << "no channel is known";
+    Preferences::set("SDK", "yyb");
+    Preferences::set("LoginSDK", "wx");
+    game.InitCompeletSDK({"0"});
+    game.LoginCompeletSDK({"1", "", "u1"});
+    EXPECT_EQ(Preferences::getInt("NeedLogin"), 1);
+    game.LoginCompeletSDK({"0", "", "u1"});
+    EXPECT_EQ(logins, 2);
+    EXPECT_EQ(UserProxy::Instance().userName, "yyb-u1");
+    EXPECT_EQ(LocalSettings::DefaultUserName(), "yyb-u1");
+    EXPECT_EQ(Preferences::getText("LoginYYBSDK"), "wx");
+    EXPECT_EQ(Preferences::getInt("NeedLogin"), 0);
+    game.LogoutCompeleteSDK({"0"});
+    EXPECT_EQ(Preferences::getText("LoginYYBSDK"), "");
+    EXPECT_FALSE(beganAnew());
+
+    game.LoginCompelete = {};
+    game.LoginCompeletSDK({"0", "", "u2"});
+    EXPECT_TRUE(beganAnew());
+    EXPECT_EQ(Preferences::getInt("NeedLogin"), 1);
+    game.LogoutCompeleteSDK({"0"});
+    EXPECT_TRUE(beganAnew());
+    EXPECT_EQ(chatLogouts, 1);
 }

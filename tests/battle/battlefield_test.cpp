@@ -121,3 +121,11 @@ TEST_F(BattleTest, NumbersFlyAwayFromTheHeroAndAreGoneSoon) {
     pass(0.6f);
     EXPECT_TRUE(DamageTextManager::shown().empty());
 }
+
+TEST_F(BattleTest, ANumberOfAnUnknownKindIsKeptForItsOwnKind) {
+    const auto unknown = eDamageType(9);
+    DamageTextActor& first = DamageTextManager::CreateDamageText({}, unknown, 5);
+    DamageTextManager::DeleteDamageText(first);
+    EXPECT_NE(&DamageTextManager::CreateDamageText({}, eDamageType::Common, 5), &first);
+    EXPECT_EQ(&DamageTextManager::CreateDamageText({}, unknown, 5), &first);
+}

@@ -62,3 +62,32 @@ TEST_F(Account, IsRegisteredWithACodeAndKeepsItsNewPassword) {
     gone(change + "SubmitButton");
     EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("lihua99"));
 }
+
+TEST_F(Account, GetsANewPasswordForOneThatWasForgotten) {
+    const Servers servers;
+    defineScenes();
+    Scenes::load("UpdateRes");
+    type(login + "AccountInput", phone);
+    type(login + "PassWordInput", "taohua88");
+    tap(login + "LoginButton");
+    wait(panels + "LoginSueccesPanel");
+    pass(0.5);
+    tap(panels + "LoginSueccesPanel/BackPanel/SwitchButton");
+
+    const std::string recovery = panels + "GetPassPanel/BackPanel/";
+    tap(login + "BackPassButton");
+    EXPECT_EQ(read(recovery + "PhoneInput"), phone);
+    tap(recovery + "CodeButton");
+    waitText("重新获取(");
+    const std::string code = servers.order("code?phone=" + phone);
+    type(recovery + "PassInput", "lihua99");
+    type(recovery + "PassAginInput", "lihua99");
+    type(recovery + "CodeInput", code == "000000" ? "000001" : "000000");
+    tap(recovery + "SubmitButton");
+    waitText("验证码错误！");
+    type(recovery + "CodeInput", code);
+    tap(recovery + "SubmitButton");
+    tap(login + "LoginButton"); // all is filled in
+    wait("UI_LoginWindow/Panel/LoginPanel/Enter");
+    EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("lihua99"));
+}

@@ -1,17 +1,27 @@
 #include "play.h"
 #include "servers.h"
 
+#include "account/sdk_call_back.h"
 #include "battle/stage/battle_entry.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/ssr.h"
 #include "engine/app/host.h"
 #include "engine/clock.h"
+#include "engine/files/files.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
+#include "player/user_proxy.h"
+#include "services/fight_proxy.h"
 #include "shell/game_cfg.h"
 #include "shell/host_queries.h"
+#include "shell/level_manager.h"
+#include "shell/settings.h"
 #include "start/scenes.h"
+#include "start/sens_word_filter.h"
 
 #include <chrono>
 #include <optional>
+#include <thread>
 
 using namespace Driver;
 
@@ -40,6 +50,19 @@ protected:
         type(form + "AccountInput", account);
         type(form + "PassWordInput", password);
         tap(form + "LoginButton");
+    }
+
+    static void enterGame() {
+        wait(enterButton);
+        pass(0.5);
+        find("UI_LoginWindow/Panel/BanHaoPanel/Toggle")->get<Toggle>()->set(true);
+        tap(enterButton);
+    }
+
+    static void startAgain() {
+        Scenes::shutDown();
+        Clock::setTimeScale(1);
+        startClient();
     }
 
     // How long the player waits for it, and how long this machine works on that.
@@ -202,6 +225,131 @@ TEST_F(Road, EachChannelHasItsOwnWayIn) {
         if (c.button) tap(c.button);
         wait(form + "LoginButton");
     }
+    Host::connect({});
+    HostQueries::forget();
+}
+
+TEST_F(Road, ShowsTheSplashThatTheHostAsksForAtTheStart) {
+    Host::say("LoginLauncher", "ShowSplash", "mi");
+    wait("UI_SplashWindow");
+    wait(form + "LoginButton");
+    LevelManager::pInit->LoadLevel(E_Level::Login, "1Login");
+    pass(0.5);
+    EXPECT_FALSE(find("UI_SplashWindow")) << "once a run";
+}
+
+TEST_F(Road, LetsAStoryRunOutIntoTheFirstStage) {
+    servers.reset();
+    servers.emplace(false);
+    startAgain();
+    signIn("13800138000", "taohua88");
+    enterGame();
+    wait("ForeverUI/PIantou/UICanvas/Button");
+    pass(17.5);
+    EXPECT_TRUE(find("ForeverUI/PIantou/UICanvas/Button"));
+    pass(0.3);
+    EXPECT_FALSE(find("ForeverUI/PIantou/UICanvas/Button"));
+    wait("UI_BattleMainWindow");
+}
+
+TEST_F(Road, TakesUpAFightThatWasCutOffIfItWasThisPlayers) {
+    signIn("13800138000", "taohua88");
+    enterGame();
+    wait("UI_BottomTabWindow/Panel");
+    const int gate = UserProxy::player.gates.CurrentGateId;
+    SSR fight{.hp = 500, .level = 3, .gateId = gate, .waveId = 2, .model = std::uint8_t(E_FightModel::MainPlot)};
+    fight.InitHeader();
+    fight.Save();
+    startAgain();
+    enterGame();
+    wait("UI_BattleMainWindow");
+    waitUntil([] { return GateManager::startFight(); }, "the fight");
+    EXPECT_EQ(currentFight.gateId, gate);
+    EXPECT_EQ(currentFight.waveId, 2);
+
+    Scenes::shutDown();
+    fight.gateId = 110013010;
+    fight.Save();
+    ASSERT_TRUE(SSR::Exist());
+    startAgain();
+    enterGame();
+    wait("UI_BottomTabWindow/Panel");
+    EXPECT_FALSE(SSR::Exist());
+}
+
+TEST_F(Road, LeadsIntoTheZoneWhereTheAccountPlayedLast) {
+    signIn("13800138000", "taohua88");
+    wait(enterButton);
+    UserProxy::Instance().UserLogin("100001", 2, "小桃", {});
+    settle();
+    UserProxy::player = {};
+    startAgain();
+    waitText("桃花渡");
+    enterGame();
+    wait("UI_BottomTabWindow/Panel");
+    EXPECT_EQ(UserProxy::player.zoneid, 2);
+    EXPECT_EQ(UserProxy::player.baseInfo.name, "小桃");
+}
+
+TEST_F(Road, AsksAgainForZonesThatDidNotCome) {
+    const std::string again = "UI_LoginWindow/Panel/LoginPanel/Retry";
+    servers->order("refuse?cmd=6000");
+    servers->order("nonsense?cmd=6000");
+    signIn("13800138000", "taohua88");
+    wait(again);
+    pass(0.6);
+    picture("road_no_zones");
+    tap(again);
+    wait(retry + "CloseButton");
+    pass(0.6);
+    tap(retry + "CloseButton");
+    tap(again);
+    wait(enterButton);
+    EXPECT_FALSE(find(again));
+}
+
+TEST_F(Road, EndsWhereTheGamesDataCannotBeHad) {
+    const std::string storage = Settings::get("storage_base");
+    // There is nothing below the first address; below the second the server has a list of words for any file.
+    for (const std::string& wrong : {storage + "/nowhere", storage + "/kovu2026/senswords.txt?"}) {
+        Settings::set("storage_base", wrong);
+        startAgain();
+        waitText("游戏配置加载失败.");
+        EXPECT_EQ(read(box + "ButtonConfirm"), "好的");
+        pass(1);
+        EXPECT_FALSE(find("UI_LoginWindow/Panel") || find(form + "LoginButton"));
+    }
+}
+
+TEST_F(Road, BringsTheWordsThatNoNameMayHold) {
+    wait(form + "LoginButton");
+    const auto isForbidden = [](const std::string& name) {
+        bool found = false;
+        SensWordFilter::HasSenswords(name, [&](bool isFound) { found = isFound; });
+        return found;
+    };
+    // The list is read on a thread of its own.
+    waitUntil([&] { return std::this_thread::sleep_for(std::chrono::milliseconds(20)), isForbidden("我是管★理员"); },
+        "the words");
+    EXPECT_FALSE(isForbidden("小桃"));
+}
+
+TEST_F(Road, ALogoutOfTheChannelLeadsWhereItsCodeSays) {
+    Host::connect({{}, [](std::string_view method) -> std::optional<std::string> {
+                       if (method == "GetPlatformName") return "ios";
+                       return std::nullopt;
+                   }});
+    HostQueries::forget();
+    startAgain();
+    tap("UI_LoginWindow/iOSPanel/Btn_iOS"); // no game centre answers
+    tap("UI_LoginWindow/iOSPanel/Btn_Zizovezav");
+    wait(form + "LoginButton");
+    back();
+    SDKCallBack::Instance().LogoutCompeleteSDK({"0"});
+    wait(form + "LoginButton");
+    EXPECT_FALSE(find("UI_LoginWindow/iOSPanel"));
+    SDKCallBack::Instance().LogoutCompeleteSDK({"1"});
+    wait("UI_LoginWindow/iOSPanel");
     Host::connect({});
     HostQueries::forget();
 }

@@ -50,6 +50,7 @@ void Servers::start() {
     close(out[0]);
     address = "127.0.0.1:" + port;
     Settings::set("server_host", address);
+    Settings::set("server_settings", folder + "/secrets/client.conf");
     for (const char* name : {"storage_base", "account_server"}) Settings::set(name, "http://" + address);
 }
 

@@ -16,6 +16,7 @@ public:
 
     // Orders of whoever tries things out, as the servers' web.h takes them: "grant?items=1,500".
     std::string order(const std::string& what) const;
+    const std::string& dataFolder() const { return folder; }
 
 private:
     std::string address, port = "0", folder;

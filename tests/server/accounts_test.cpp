@@ -3,6 +3,7 @@
 #include "core/digest.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "server/keys.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -20,8 +21,9 @@ protected:
         accounts.emplace();
     }
 
-    Json ask(const char* cmd, JsonList paras) {
-        return Json::parse(accounts->answer(Json(JsonObject{{"cmd", cmd}, {"paras", std::move(paras)}}).text()));
+    Json ask(const char* cmd, JsonList paras, const std::string& caller = Keys::registrationCaller()) {
+        return Json::parse(
+            accounts->answer(Json(JsonObject{{"uid", caller}, {"cmd", cmd}, {"paras", std::move(paras)}}).text()));
     }
     bool accepts(const char* cmd, JsonList paras) { return ask(cmd, std::move(paras))["err"] == Json("0"); }
     bool logsIn(const std::string& account, const std::string& password) {
@@ -76,7 +78,8 @@ TEST_F(AccountsTest, ACodeServesOnceAndForAWhile) {
 TEST_F(AccountsTest, TheTimeOfMinorsIsCounted) {
     logsIn(phone, "secret");
     const auto report = [this] {
-        return Json::parse(accounts->report("addTs=0&app=103&pid=" + phone + "&sign="))["data"];
+        const std::string query = "addTs=0&app=103&pid=" + phone;
+        return Json::parse(accounts->report(query + "&sign=" + Md5(query + Keys::report())))["data"];
     };
     EXPECT_EQ(report()["ageType"], Json("00"));
     accepts("6003", {phone, "小明", "110101201501011234", "103"});
@@ -84,4 +87,13 @@ TEST_F(AccountsTest, TheTimeOfMinorsIsCounted) {
     const Json data = report();
     EXPECT_NE(data["ageType"], Json("00"));
     EXPECT_EQ(data["todayGameTime"], Json(30));
+}
+
+TEST_F(AccountsTest, WhoLacksTheKeysGetsNoCodeAndReportsNothing) {
+    logsIn(phone, "secret");
+    EXPECT_NE(ask("4001", {other, "103"}, "")["err"], Json("0"));
+    EXPECT_EQ(accounts->codeOf(other), "");
+    const std::string query = "addTs=0&app=103&pid=" + phone;
+    for (const std::string& report : {query, query + "&sign=", query + "&sign=" + Md5(query)})
+        EXPECT_EQ(Json::parse(accounts->report(report))["ret"], Json(1)) << report;
 }

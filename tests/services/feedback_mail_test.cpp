@@ -61,10 +61,10 @@ TEST(Smtp, SaysNothingToAServerWithoutEncryption) {
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     std::future<std::string> heard = std::async(std::launch::async, speakPlainly, listener);
 
-    std::promise<std::string> error;
+    std::promise<bool> hasFailed;
     Smtp::send({"127.0.0.1:" + std::to_string(ntohs(address.sin_port)), "us@example.com", "secret"}, "desk@example.com",
-        "hello", [&](const std::string& what) { error.set_value(what); });
-    EXPECT_NE(error.get_future().get(), "");
+        "hello", [&](const auto& failure) { hasFailed.set_value(failure.has_value()); });
+    EXPECT_TRUE(hasFailed.get_future().get());
     const std::string all = heard.get();
     EXPECT_NE(all.find("EHLO"), std::string::npos);
     for (const char* word : {"AUTH", "MAIL", "us@example.com"}) EXPECT_EQ(all.find(word), std::string::npos) << all;

@@ -20,14 +20,13 @@ TEST_F(ShellTest, AFileThatCannotBeHadDoesNotKeepBackTheOthers) {
     Settings::set("storage_base", "http://127.0.0.1:" + std::to_string(port));
 
     const std::string game = data + "/game";
-    std::filesystem::create_directories(game);
+    std::filesystem::create_directories(game + "/texts");
     std::filesystem::create_directory_symlink(std::filesystem::path(ASSETS_DIR) / "windows", game + "/windows");
-    std::ofstream(game + "/ResDownloadList") << "gone.bundle\r\n\nnew.bundle\n";
+    std::ofstream(game + "/texts/ResDownloadList") << "gone.bundle\r\n\nnew.bundle\n";
     Files::setFolders(data, game);
-    Templates::make("UI_DownloadDialog");
     UI_DownloadDialog::Instance->Open();
-    EXPECT_EQ(textOf("UI_DownloadDialog/Panel/content"), "正在下载：gone.bundle (0%)  (总进度：1/2)");
-    while (sees("UI_DownloadDialog/Panel")) {
+    EXPECT_EQ(textOf("ForeverUI/UI_DownloadDialog/Panel/content"), "正在下载：gone.bundle (0%)  (总进度：1/2)");
+    while (sees("ForeverUI/UI_DownloadDialog/Panel")) {
         Loop::frame(1. / 60);
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }

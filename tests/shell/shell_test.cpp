@@ -8,6 +8,7 @@
 #include "shell/settings.h"
 #include "shell/shell_fixture.h"
 #include "shell/stat_helper.h"
+#include "shell/ui_cue_dialog.h"
 
 #include "engine/app/host.h"
 
@@ -136,4 +137,32 @@ TEST_F(ShellTest, CardsLieOnAnArc) {
 TEST(BezierCurve, BendsTowardsItsMiddlePoint) {
     const Vec3 at = BezierCurve::Bezier({0, 0, 0}, {4, 8, 0}, {8, 0, 4}, 0.5f);
     EXPECT_EQ(at, (Vec3{4, 4, 1}));
+}
+
+TEST_F(ShellTest, OnlyAFileThatIsLoadedInTheBackgroundIsOfferedForDownload) {
+    int answers = 0;
+    const auto hear = [&](const Bundle* bundle) { answers += !bundle; };
+    for (int i = 0; i < 2; ++i)
+        ResourceHelper::Instance().LoadResourceBundle("Gone", hear, true, E_ResourceBundleLoadType::WWW);
+    pass(0.1);
+    EXPECT_EQ(answers, 2);
+    EXPECT_FALSE(UI_CueDialog::mInstance->showing());
+    ResourceHelper::Instance().LoadResourceBundle("Gone", hear, true, E_ResourceBundleLoadType::LoadFromFileAsync);
+    pass(0.1);
+    EXPECT_EQ(answers, 2);
+    tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
+    EXPECT_EQ(answers, 3);
+}
+
+TEST_F(ShellTest, UpdatesAreAskedForByChannel) {
+    struct Case {
+        const char *channel, *platform, *root;
+    };
+    for (const Case& c : {Case{"hykb", "and", "/pema2019"}, Case{"yyb", "and_yyb", "/pema2019_yyb"},
+             Case{"mi", "and_mi", "/pema2019"}, Case{"4399", "dev", "/pema2019_dev"}}) {
+        Host::connect({{}, [&](std::string_view) { return c.channel; }});
+        EXPECT_EQ(ResourceHelper::GetPlatStr(), c.platform);
+        EXPECT_EQ(ResourceHelper::RootPath(), c.root);
+    }
+    Host::connect({});
 }

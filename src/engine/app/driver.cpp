@@ -4,6 +4,7 @@
 #include "engine/app/screen.h"
 #include "engine/clock.h"
 #include "engine/http/http.h"
+#include "engine/http/smtp.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
 
@@ -66,7 +67,7 @@ Object* findText(std::string_view text) {
 
 void frame() {
     const auto begin = std::chrono::steady_clock::now();
-    while (waitsForRequests && Http::busy()) {
+    while (waitsForRequests && (Http::busy() || Smtp::busy())) {
         if (std::chrono::steady_clock::now() - begin > std::chrono::duration<double>(requestPatience))
             fail("a request does not end", {});
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

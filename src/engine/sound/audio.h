@@ -20,8 +20,8 @@ void listen(std::function<void(std::string_view sound)> ear); // for tests: hear
 
 // A place that sounds come from: short ones that overlap, and one long one.
 //
-// A long one that loops is music. It is decoded while it plays and needs none of the voices that all other sounds share;
-// there is one tune at a time, that of the source that began last.
+// A long one that loops is music. It is decoded while it plays and needs none of the voices that all other sounds
+// share; there is one tune at a time, that of the source that began last.
 class AudioSource : public Copied<AudioSource> {
 public:
     void playOnce(std::string_view sound, float volume = 1);

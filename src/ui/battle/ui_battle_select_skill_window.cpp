@@ -6,6 +6,7 @@
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/pointer.h"
+#include "shell/display.h"
 #include "ui/battle/skill_cards.h"
 #include "ui/battle/ui_battle_main_window.h"
 

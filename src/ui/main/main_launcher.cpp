@@ -13,7 +13,9 @@ public:
     // Each leads on to the next. Nothing begins them here: the main screen does when it is ready.
     static void LevelUP() { Celebrations::level(UnlockFunc); }
     static void UnlockFunc() { Celebrations::functions(UnlockSkill); }
-    static void UnlockSkill() { Celebrations::skills([] {}); }
+    static void UnlockSkill() {
+        Celebrations::skills([] {});
+    }
 
 private:
     void started() override {

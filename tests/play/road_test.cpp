@@ -341,6 +341,7 @@ TEST_F(Road, ALogoutOfTheChannelLeadsWhereItsCodeSays) {
                    }});
     HostQueries::forget();
     startAgain();
+    pass(1);
     tap("UI_LoginWindow/iOSPanel/Btn_iOS"); // no game centre answers
     tap("UI_LoginWindow/iOSPanel/Btn_Zizovezav");
     wait(form + "LoginButton");

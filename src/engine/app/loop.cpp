@@ -24,9 +24,9 @@ static void run(Phase phase) {
 void frame(double realSeconds) {
     Clock::advance(fixedStep > 0 ? fixedStep : realSeconds);
     Http::deliver();
-    Host::deliver();
     run(Phase::Input);
     Scenes::frame();
+    Host::deliver(); // what the host says at the very start finds the first scene
     Scenes::laterCalls();
     run(Phase::Animation);
     run(Phase::Battle);

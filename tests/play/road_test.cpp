@@ -268,6 +268,7 @@ TEST_F(Road, TakesUpAFightThatWasCutOffIfItWasThisPlayers) {
     EXPECT_EQ(currentFight.waveId, 2);
 
     Scenes::shutDown();
+    expectLogged("断点存档不匹配当前账号,清除!");
     fight.gateId = 110013010;
     fight.Save();
     ASSERT_TRUE(SSR::Exist());
@@ -293,6 +294,7 @@ TEST_F(Road, LeadsIntoTheZoneWhereTheAccountPlayedLast) {
 
 TEST_F(Road, AsksAgainForZonesThatDidNotCome) {
     const std::string again = "UI_LoginWindow/Panel/LoginPanel/Retry";
+    expectLogged("No answer from the game server");
     servers->order("refuse?cmd=6000");
     servers->order("nonsense?cmd=6000");
     signIn("13800138000", "taohua88");
@@ -309,6 +311,8 @@ TEST_F(Road, AsksAgainForZonesThatDidNotCome) {
 }
 
 TEST_F(Road, EndsWhereTheGamesDataCannotBeHad) {
+    expectLogged("Client.msgp: ");
+    allowLogged("/nowhere");
     const std::string storage = Settings::get("storage_base");
     // There is nothing below the first address; below the second the server has a list of words for any file.
     for (const std::string& wrong : {storage + "/nowhere", storage + "/kovu2026/senswords.txt?"}) {

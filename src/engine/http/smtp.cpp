@@ -1,5 +1,7 @@
 #include "engine/http/smtp.h"
 
+#include "engine/http/http.h"
+
 #include <algorithm>
 #include <atomic>
 #include <cstring>
@@ -58,6 +60,7 @@ static std::optional<Smtp::Failure> deliver(const Smtp::Mailbox& from, const std
     curl_slist* recipients = curl_slist_append(nullptr, ("<" + to + ">").c_str());
     curl_easy_setopt(easy, CURLOPT_URL, ("smtp://" + from.server + port).c_str());
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "smtp");
+    if (Http::isLoopback(from.server)) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");
     curl_easy_setopt(easy, CURLOPT_USE_SSL, long(CURLUSESSL_ALL));
     if (!from.certificate.empty()) {
         curl_easy_setopt(easy, CURLOPT_CAINFO, from.certificate.c_str());

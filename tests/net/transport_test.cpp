@@ -107,6 +107,7 @@ TEST_F(TransportTest, AnAnswerThatCantBeUsedHoldsNothingUp) {
     settle();
     EXPECT_EQ(heard, (std::vector{2, 4}));
     EXPECT_FALSE(sees(retryText));
+    EXPECT_TRUE(sees("UI_TipsWindow")) << "the player hears of it";
 }
 
 TEST_F(TransportTest, AnAnswerIsReadAsAText) {

@@ -59,6 +59,7 @@ protected:
     }
 
     static void leave() {
+        fight(5); // the result waits behind a choice that is open
         wait(victory + "OKButton");
         tap(victory + "OKButton");
     }

@@ -33,7 +33,7 @@ TEST_F(MainButtons, ALetterIsReadAndItsGiftTaken) {
 
 TEST_F(MainButtons, SwitchesAreKept) {
     tap(hub + "SettingButton");
-    EXPECT_FALSE(Driver::find("UI_SettingWindow/Panel/BugReportButton")) << "no mailbox would take it";
+    EXPECT_TRUE(Driver::find("UI_SettingWindow/Panel/BugReportButton"));
     for (const char* name : {"Music", "Story"}) tap(std::string("UI_SettingWindow/Panel/") + name);
     EXPECT_EQ(Preferences::getInt("QOMRT_musicMute"), 1);
     EXPECT_EQ(Preferences::getInt("kovu_storySkip"), 1);

@@ -70,10 +70,10 @@ protected:
     }
     ReqVo lastCommand() { return fromJson<ReqVo>(Json::parse(asked().back())); }
 
-    // Frames pass until all has been said.
+    // Frames pass until all has been said; time waits for the answers.
     static void settle() {
         for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Loop::frame(1. / 60);
+            Loop::frame(Http::busy() ? 0 : 1. / 60);
             if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(50));
         }
     }

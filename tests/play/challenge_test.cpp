@@ -59,7 +59,6 @@ protected:
     }
 
     static void leave() {
-        fight(5); // the result waits behind a choice that is open
         wait(victory + "OKButton");
         tap(victory + "OKButton");
     }
@@ -177,6 +176,7 @@ TEST_F(Challenge, TheWorldBossIsHurtAndPays) {
     EXPECT_GT(SkillHitSystem::skillHurt, 0);
     SkillHitSystem::skillHurt = 21000; // its three minutes are long
     GateManager::Instance().Fail(false);
+    fight(5); // the result waits behind a choice that is open
     wait("UI_BattleWinWindow/Panel");
     const auto hurt = SkillHitSystem::skillHurt; // bullets were still flying
     EXPECT_GE(hurt, 21000);

@@ -222,40 +222,18 @@ static Won openBox(Call& call, int id, int number) {
     return won;
 }
 
-// "0:note;1:note": the first purchase of a pack doubles it, later ones bring a little more.
-static Won buyCash(Call& call, int id, int) {
-    Info_PrivateState& state = call.player.privateState;
-    const sm_shop_cash* pack = GameConfigData::Getshop_cashMo(id);
-    require(pack, ErrCode::paras_err);
-    const std::vector<ItemVo> goods = ItemVo::ParsItemContentStr(pack->reward);
-    Won won = grant(call.record, goods);
-    won.add(contains(state.cashShopReceived, id) ? grant(call.record, pack->extra_reward) : grant(call.record, goods));
-    state.cashShopReceived.push_back(id);
-    countTopUp(call.record, goods.empty() ? 0 : goods[0].count);
-    return won;
-}
-
-// A card that still runs is prolonged.
-static Won buyMonthCard(Call& call, int id, int) {
-    constexpr int days = 30, yuanbaoOfYuan = 10;
-    const sm_shop_monthcard* card = GameConfigData::Getshop_monthcardMo(id);
-    require(card && (id == 1 || id == 2), ErrCode::paras_err);
-    Info_PrivateState& state = call.player.privateState;
-    int& end = id == 1 ? state.monthCardShop_ts : state.honourCardShop_ts;
-    end = std::max(end, serverNow()) + days * secondsOfDay;
-    countTopUp(call.record, card->price * yuanbaoOfYuan);
-    return grant(call.record, card->buy_reward);
-}
+// Yuanbao and month cards cost money, which no command can pay.
+static Won refuseWithoutPayment(Call&, int, int) { throw Refusal{ErrCode::paras_err}; }
 
 static Answer buyGift(Call& call) {
     using Section = Won (*)(Call&, int id, int number);
-    static constexpr Section sections[]{buyPack, buyDailyOffer, drawArmament, openSupplies, buyCash, buyGold, openBox,
-        buyMonthCard, openBox}; // from 1 on
+    static constexpr Section sections[]{buyPack, buyDailyOffer, drawArmament, openSupplies, refuseWithoutPayment, buyGold, openBox,
+        refuseWithoutPayment, openBox}; // from 1 on
     const int section = call.arg(0), number = call.arg(2);
     require(section >= 1 && section <= int(std::size(sections)), ErrCode::paras_err);
     require(number == 0 || number == 1 || number == 10, ErrCode::paras_err);
     const Won won = sections[section - 1](call, call.arg(1), number);
-    return {{"gold", "cash", "tili", "tili_ts", "charge_amt", "accumulateYuanBao", "privateState", "store", "heros",
+    return {{"gold", "cash", "tili", "tili_ts", "privateState", "store", "heros",
                 "task"},
         toJson(won)};
 }

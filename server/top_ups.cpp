@@ -8,11 +8,42 @@
 
 #include <algorithm>
 
-void countTopUp(PlayerRecord& record, int yuanbao) {
+static void countTopUp(PlayerRecord& record, int yuanbao) {
     Info_UserBase& base = record.player.baseInfo;
     if (!base.charge_amt) record.player.privateState.firstRecharge_receiveTag = 1;
     base.charge_amt += yuanbao;
     base.accumulateYuanBao += yuanbao;
+}
+
+void topUp(PlayerRecord& record, int yuanbao) {
+    record.player.baseInfo.cash += yuanbao;
+    countTopUp(record, yuanbao);
+}
+
+// The first purchase of a pack doubles it, later ones bring a little more.
+bool buyYuanbaoPack(PlayerRecord& record, int id) {
+    const sm_shop_cash* pack = GameConfigData::Getshop_cashMo(id);
+    if (!pack) return false;
+    std::vector<int>& bought = record.player.privateState.cashShopReceived;
+    const std::vector<ItemVo> goods = ItemVo::ParsItemContentStr(pack->reward);
+    grant(record, goods);
+    grant(record, std::ranges::count(bought, id) ? pack->extra_reward : pack->reward);
+    bought.push_back(id);
+    countTopUp(record, goods.empty() ? 0 : goods[0].count);
+    return true;
+}
+
+// A card that still runs is prolonged.
+bool buyMonthCard(PlayerRecord& record, int id) {
+    constexpr int days = 30, yuanbaoOfYuan = 10;
+    const sm_shop_monthcard* card = GameConfigData::Getshop_monthcardMo(id);
+    if (!card || (id != 1 && id != 2)) return false;
+    Info_PrivateState& state = record.player.privateState;
+    int& end = id == 1 ? state.monthCardShop_ts : state.honourCardShop_ts;
+    end = std::max(end, serverNow()) + days * int(daySeconds);
+    countTopUp(record, card->price * yuanbaoOfYuan);
+    grant(record, card->buy_reward);
+    return true;
 }
 
 void turnDayOfTopUps(PlayerRecord& record) {

@@ -110,12 +110,14 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
         return change([&](PlayerRecord& record) {
             spreadNews(record, request.get_param_value("player"), request.get_param_value("treasure"));
         });
-    if (what == "topup")
-        return change([&](PlayerRecord& record) {
-            const int yuanbao = number("yuanbao", 60);
-            record.player.baseInfo.cash += yuanbao;
-            countTopUp(record, yuanbao);
-        });
+    const auto buy = [&](bool (*sell)(PlayerRecord&, int), const char* name) {
+        bool isSold = true;
+        const char* answer = change([&](PlayerRecord& record) { isSold = sell(record, number(name, 1)); });
+        return isSold ? answer : "the shop has no such thing";
+    };
+    if (what == "topup" && request.has_param("pack")) return buy(buyYuanbaoPack, "pack");
+    if (what == "topup") return change([&](PlayerRecord& record) { topUp(record, number("yuanbao", 60)); });
+    if (what == "monthcard") return buy(buyMonthCard, "card");
     if (what == "battlepass") return change([&](PlayerRecord& record) { buyPass(record, number("kind", 9)); });
     return "";
 }

@@ -13,6 +13,7 @@
 #include "net/cmd_code.h"
 #include "net/err_code.h"
 #include "net/traffic_log.h"
+#include "shell/click.h"
 #include "shell/const.h"
 #include "shell/host_queries.h"
 #include "shell/settings.h"
@@ -36,7 +37,7 @@ void HttpHelper::OnAwake() {
 void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail) {
     ReqVo request{by.uid, cmd, std::move(paras), 0, by.zoneid, ReqVo::sNbr++, by.TK, HostQueries::GetVersionName()};
     request.ts = moment(request);
-    mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail)});
+    mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail), EventTriggerListener::awaitAnswer()});
 }
 
 static std::string wordsOf(const ReqVo& request) { return std::to_string(request.cmd) + Json(request.paras).text(); }

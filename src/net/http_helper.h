@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <functional>
+#include <memory>
 #include <optional>
 #include <set>
 #include <unordered_map>
@@ -57,6 +58,7 @@ private:
         ReqVo request;
         Handler handler;
         OnFail onFail;
+        std::shared_ptr<void> tap; // the control that gave it takes no second tap while this lives
 
         NetPacket& ReSetToTryAgain() { return request.ResetForRetry(), *this; }
     };

@@ -53,6 +53,12 @@ std::int64_t filpCardLottery::activeEndTs() const {
     return row ? StrParser::TryParse<std::int64_t>(row->endTs).value_or(0) : 0;
 }
 
+OrderedMap<int, std::optional<ItemVo>> filpCardLottery::GetCards() const {
+    OrderedMap<int, std::optional<ItemVo>> board;
+    for (int card = 1; card <= cards; ++card) board[card] = player().GetReward(card);
+    return board;
+}
+
 std::vector<filpCardLottery::grandRward> filpCardLottery::GetGrandRward() const {
     std::vector<grandRward> lines;
     for (std::size_t line = 0; line < state().flipCard_randGrandReward.size(); ++line) lines.push_back({int(line)});
@@ -71,7 +77,7 @@ bool filpCardLottery::exchange_redTip() const {
     return ActiveProc::Instance().filpCardLottery_exchangeRedTip && canExchangeAny(GetExchangeItem());
 }
 
-int filpCardLottery::costYuanbaoNum(int tickets) { return settings().FlipCardLottery_Yuanbao_BuyOneTickets * tickets; }
+int filpCardLottery::LotteryTicketItemVo::costYuanbaoNum() const { return settings().FlipCardLottery_Yuanbao_BuyOneTickets * buyNum; }
 
 std::optional<FlipCardLottery_AccumulateReward> ActiveProc::GetAccumulateBox_FlipCardLottery() {
     const int turned = state().flipCardNum_all;

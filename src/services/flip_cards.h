@@ -2,6 +2,8 @@
 
 #include "services/exchange_offers.h"
 
+using Ins_ExchangeItem_FlipCardLottery = Ins_ExchangeItem;
+
 // A box for so many turned cards. There is one at a time.
 struct FlipCardLottery_AccumulateReward {
     int numId = 0;
@@ -16,7 +18,16 @@ struct FlipCardLottery_AccumulateReward {
 // The flip-card event: 25 cards face down. Each turned card brings something; enough complete lines end the board, pay
 // for all of them and begin the next.
 struct filpCardLottery {
-    static constexpr int cards = 25, ticket = 802, ticketsAtOnce = 10;
+    static constexpr int cards = 25, ticket = 802;
+
+    // So many tickets to be bought at once.
+    struct LotteryTicketItemVo {
+        static constexpr int maxNum = 10;
+        int buyNum = 0;
+
+        int costYuanbaoNum() const;
+        ItemVo TicketItemVo() const { return {ticket, buyNum}; }
+    };
 
     // What a complete line pays.
     struct grandRward {
@@ -31,9 +42,9 @@ struct filpCardLottery {
     int dailyCanFlipCardNum() const;
     std::int64_t dailyFlipCardEndTs() const;
     std::int64_t activeEndTs() const;
+    OrderedMap<int, std::optional<ItemVo>> GetCards() const; // by their numbers from 1; none while face down
     std::vector<grandRward> GetGrandRward() const;
     bool isRefersh() const; // enough lines are complete
-    std::vector<Ins_ExchangeItem> GetExchangeItem() const;
+    std::vector<Ins_ExchangeItem_FlipCardLottery> GetExchangeItem() const;
     bool exchange_redTip() const;
-    static int costYuanbaoNum(int tickets);
 };

@@ -3,6 +3,7 @@
 #include "config/passes.h"
 #include "config/store.h"
 #include "config/unlocks.h"
+#include "core/log_helper.h"
 #include "core/str_parser.h"
 #include "player/user_proxy.h"
 #include "services/days.h"
@@ -42,5 +43,7 @@ std::vector<LimitTsBuy_UI::rewardVo> LimitTsBuy_UI::rewardList() const {
 std::int64_t LimitTsBuy_UI::refershTs() const {
     const auto* row = GameConfigData::Getsubfun_unlockMo(int(E_SubFunUnlockType::LimitTsSale));
     const double days = row ? StrParser::TryParse<double>(row->ts).value_or(0) : 0;
-    return midnightAfter(state().nextDayLogin, days);
+    const std::int64_t end = midnightAfter(state().nextDayLogin, days);
+    LogHelper::Log("downTs-------------" + std::to_string(end));
+    return end;
 }

@@ -30,13 +30,14 @@ int LotteryTree_PrizeItem::ExchangeLottery::cash_miss() const { return std::max(
 
 int LotteryTree_PrizeItem::lotteryNum_can() const { return settings().activity_lottery_allNum - state().lotteryNum; }
 int LotteryTree_PrizeItem::lotteryNum_already() const { return state().lotteryNum; }
-ItemVo LotteryTree_PrizeItem::cost_self() const {
-    return owned(firstItem(settings().activity_lottery_tree_one_cost).typeId);
-}
+ItemVo LotteryTree_PrizeItem::cost_one() const { return firstItem(settings().activity_lottery_tree_one_cost); }
+ItemVo LotteryTree_PrizeItem::cost_ten() const { return firstItem(settings().activity_lottery_tree_ten_cost); }
+ItemVo LotteryTree_PrizeItem::cost_self() const { return owned(cost_one().typeId); }
 ItemVo LotteryTree_PrizeItem::ExchangeItem() const { return owned(exchangeCoin); }
 
-bool LotteryTree_PrizeItem::isFree() const {
-    return state().lotteryNum_free < GameConfigData::Ins().glc2().activity_lottery_FreeNum;
+E_ShopBuyType LotteryTree_PrizeItem::buyType() const {
+    const bool isFree = state().lotteryNum_free < GameConfigData::Ins().glc2().activity_lottery_FreeNum;
+    return isFree ? E_ShopBuyType::MianFei : E_ShopBuyType::CostBuy;
 }
 
 std::int64_t LotteryTree_PrizeItem::ts() const {
@@ -67,8 +68,7 @@ std::vector<Ins_ExchangeItem> LotteryTree_PrizeItem::GetExchangeItem() const {
 }
 
 LotteryTree_PrizeItem::ExchangeLottery LotteryTree_PrizeItem::GetExchangeLotteryInfo(int lNum) const {
-    const ItemVo cost =
-        firstItem(lNum == 10 ? settings().activity_lottery_tree_ten_cost : settings().activity_lottery_tree_one_cost);
+    const ItemVo cost = lNum == 10 ? cost_ten() : cost_one();
     const int missing = std::max(cost.count - player().store.GetItemNum(cost.typeId), 0);
     return {lNum, missing, missing * settings().activity_lottery_oneCost_cash};
 }
@@ -129,22 +129,23 @@ static std::vector<RewardItem> drawn(const Lottery_Tree_ret& ret) {
     return prizes;
 }
 
-void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done) const {
-    Post<Lottery_Tree_ret>(CmdCode::active_lottery_Tree, {num}, [=](const Lottery_Tree_ret& ret) {
+void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done, Callback<> refused) const {
+    const auto show = [=](const Lottery_Tree_ret& ret) {
         Player& own = UserProxy::player;
         own.baseInfo.gold = ret.gold;
         own.baseInfo.cash = ret.cash;
         take(own.store, ret.store);
         take(own.privateState, ret.privateState);
         done(drawn(ret));
+    };
+    Post<Lottery_Tree_ret>(CmdCode::active_lottery_Tree, {num}, show, [=](int) {
+        refused();
+        return false;
     });
 }
 
 [[maybe_unused]] static const bool joined = [] {
-    RedTips::lotteryTree = [] {
-        const LotteryTree_PrizeItem view;
-        return view.Lottery_RedTip() || view.boxList_RedTip();
-    };
+    RedTips::lotteryTree = [] { return LotteryTree_PrizeItem().LotteryTreeMainUI_RedTip(); };
     RedTips::lotteryBox = [] { return LotteryTree_PrizeItem().boxList_RedTip(); };
     RedTips::lotteryExchange = [] { return LotteryTree_PrizeItem().Exchange_RedTip(); };
     return true;

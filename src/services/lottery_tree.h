@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/exchange_offers.h"
+#include "services/shop_views.h"
 
 // A prize of the lucky turntable.
 struct RewardItem {
@@ -28,13 +29,17 @@ struct LotteryTree_PrizeItem {
 
         bool isCanExchange() const;
         int cash_miss() const;
+        Enum_GotoType gotoType() const { return Enum_GotoType::Shop; } // for who lacks yuanbao
     };
 
     int lotteryNum_can() const; // draws that are left
     int lotteryNum_already() const;
+    ItemVo cost_one() const;
+    ItemVo cost_ten() const;
     ItemVo cost_self() const;    // the tickets that the player has
     ItemVo ExchangeItem() const; // the currency of its shop
-    bool isFree() const;
+    E_ShopBuyType buyType() const; // free while free draws are left
+    std::int64_t downTs() const { return 0; } // draws never cool down
     std::int64_t ts() const; // its end
     std::vector<LotteryNumRewardBox> boxList() const;
     std::vector<RewardItem> reward(int position) const; // 0: those on the wheel
@@ -43,5 +48,6 @@ struct LotteryTree_PrizeItem {
 
     bool Lottery_RedTip() const;
     bool boxList_RedTip() const;
+    bool LotteryTreeMainUI_RedTip() const { return Lottery_RedTip() || boxList_RedTip(); }
     bool Exchange_RedTip() const;
 };

@@ -67,6 +67,13 @@ bool PayProxy::isHasRedTip_AccumulateRecharge() {
         [](const Ins_Recharge& step) { return step.type() == Enum_TaskCardStateType::finish; });
 }
 
+bool PayProxy::isHasRedTip_FirstRecharge() {
+    return UserProxy::isUnlock_FunType(E_FunUnlockType::FirstRecharge) &&
+        std::ranges::any_of(FirstRechargeUI().rewardList(), [](const FirstRechargeUI::rechargeReward& day) {
+            return day.receiveTag() && day.type() != Enum_RankRewardReceiveType::Draw;
+        });
+}
+
 bool PayProxy::FirstRechargeUI_OpenTip() {
     return UserProxy::isUnlock_FunType(E_FunUnlockType::FirstRecharge) && state().firstRechargeUI_OpenTip == 1;
 }

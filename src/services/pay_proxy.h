@@ -42,6 +42,8 @@ public:
 
     static std::vector<Ins_Recharge> GetAccumulateRecharge();
     static bool isHasRedTip_AccumulateRecharge();
+    static bool isHasRedTip_FirstRecharge(); // a day of its gift waits
+    static bool isOpenFirstRecharge() { return false; }
     static bool FirstRechargeUI_OpenTip(); // the first top-up's window is to open by itself
 
 private:

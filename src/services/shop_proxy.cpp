@@ -23,11 +23,10 @@ struct Buy_ret {
     std::vector<std::string> reward_equip;
     std::optional<Info_Task> task;
     std::vector<std::string> reward, reward_Gem;
-    std::optional<int> tili, tili_ts, charge_amt, accumulateYuanBao; // of offers that change them
+    std::optional<int> tili, tili_ts; // of offers that change them
     std::optional<Info_Heros> heros;
 
-    FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem, tili, tili_ts, charge_amt,
-        accumulateYuanBao, heros)
+    FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem, tili, tili_ts, heros)
 };
 
 void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction done) const {
@@ -37,8 +36,6 @@ void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction 
         base.cash = ret.cash;
         take(base.tili, ret.tili);
         take(base.tili_ts, ret.tili_ts);
-        take(base.charge_amt, ret.charge_amt);
-        take(base.accumulateYuanBao, ret.accumulateYuanBao);
         take(player().store, ret.store);
         take(player().heros, ret.heros);
         take(player().privateState, ret.privateState);

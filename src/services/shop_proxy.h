@@ -15,6 +15,7 @@ public:
     void gold_exchange(int gold, Callback<const ItemVo&> done = {}) const;
 
     static std::vector<GoldExchangeVo> GetGoldExchangeVos();
+    static std::vector<ShopUIData_Cash> cashList() { return ShopUIData().cashList(); }
     static std::int64_t GetDailyShopDownTs(); // the next midnight on the device
     static bool isHasRedTip_Shops();          // something is free, or costs an advert
 

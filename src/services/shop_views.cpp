@@ -115,6 +115,11 @@ int ShopUIData_GemBox::cost_one() const { return of(Mo(), &sm_shop_box::cost_one
 int ShopUIData_GemBox::cost_ten() const { return of(Mo(), &sm_shop_box::cost_ten); }
 ItemVo ShopUIData_GemBox::yaoshiNum_self() const { return owned(of(Mo(), &sm_shop_box::cost_one_yaoshi)); }
 
+ItemVo ShopUIData_GemBox::cost_one_yaoshi() const {
+    const ItemVo keys = yaoshiNum_self();
+    return {keys.typeId, keys.count ? needed(of(Mo(), &sm_shop_box::cost_one_yaoshi)) : 0};
+}
+
 // The server counts the four kinds of boxes apart.
 struct Draws {
     std::int64_t lastFree = 0;

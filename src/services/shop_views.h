@@ -48,6 +48,7 @@ struct ShopUIData_GateGift {
     bool isCanBuy = false;
 
     const sm_shop_gategift* Mo() const;
+    const sm_shop_gategift* gateGiftMo() const { return Mo(); }
     std::string name() const;
     std::string desc() const;
     int discount() const;
@@ -61,6 +62,7 @@ struct ShopUIData_Daily {
     int typeId = 0;
 
     const sm_shop_daily* Mo() const;
+    const sm_shop_daily* dailyShopMo() const { return Mo(); }
     ItemVo prize() const;
     int costNum() const;
     EnumShopCost costType() const;
@@ -86,6 +88,12 @@ struct ShopUIData_JunBei {
     EnumShopCost costType_ten() const { return costType(10); }
     std::vector<shopItemVo> percentList() const;
 
+    // The server alone counts the draws: the client never knows how many are left, or when the sure one comes.
+    int canBuyNum() const { return 0; }
+    int bichu1() const { return 0; }
+    int bichu2() const { return 0; }
+    std::string GetBichuDate(int) const { return ""; }
+
 private:
     EnumShopCost costType(int draws) const;
 };
@@ -103,6 +111,11 @@ struct ShopUIData_Buji {
     int cost_needNum() const;
     bool isCanBuy() const { return costItem().count >= cost_needNum(); }
     std::vector<shopItemVo> percentList() const;
+    std::string desc2() const { return ""; }
+
+    // As with the armament, the server alone counts.
+    int canBuyNum() const { return 0; }
+    int bichuNum() const { return 0; }
 };
 
 // A box of gems or of equipment.
@@ -114,6 +127,7 @@ struct ShopUIData_GemBox {
     int cost_one() const;
     int cost_ten() const;
     ItemVo yaoshiNum_self() const;         // the player's keys
+    ItemVo cost_one_yaoshi() const; // the keys for one draw; none for who has none
     int bichuNum() const;                  // draws up to the sure one
     std::string bichu_GemQualName() const; // and what is sure then
     std::string GetGemQualName(int qual) const;

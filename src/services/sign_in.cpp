@@ -12,9 +12,10 @@
 
 static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
+const sm_activity_day7* Day7_SignUI::Day7::Mo() const { return GameConfigData::Getactivity_day7Mo(day); }
+
 std::vector<ItemVo> Day7_SignUI::Day7::item() const {
-    const sm_activity_day7* row = GameConfigData::Getactivity_day7Mo(day);
-    return row ? ItemVo::ParsItemContentStr(row->reward) : std::vector<ItemVo>();
+    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
 }
 
 bool Day7_SignUI::Day7::isHasReceived() const { return std::ranges::count(state().day7_drawed, day); }

@@ -2,11 +2,14 @@
 
 #include "player/item_vo.h"
 
+struct sm_activity_day7;
+
 // The sign-in: a reward for each day on which the player came, and milestones that begin anew every ten days.
 struct Day7_SignUI {
     struct Day7 {
         int day = 0;
 
+        const sm_activity_day7* Mo() const;
         std::vector<ItemVo> item() const;
         bool isHasReceived() const;
         bool isCanReceive() const;

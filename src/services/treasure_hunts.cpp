@@ -4,10 +4,10 @@
 #include "config/store.h"
 #include "config/treasure_hunts.h"
 #include "config/treasures.h"
-#include "core/dates.h"
 #include "core/str_parser.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
+#include "services/days.h"
 
 #include <algorithm>
 
@@ -43,10 +43,14 @@ E_LotteryType Treasurehunt_Vo::lotteryType_one() const {
     return isUsed ? E_LotteryType::Ticket : E_LotteryType::MianFei;
 }
 
-std::int64_t Treasurehunt_Vo::coolTs() const {
-    constexpr std::int64_t day = 86400, beijing = 8 * 3600;
-    return (tsDay(UserProxy::GetCurrentUnixTimeStamp()) + 1) * day - beijing;
+std::int64_t Treasurehunt_Vo::coolTs() const { return midnightAfter(UserProxy::GetCurrentUnixTimeStamp(), 1); }
+
+static std::optional<ItemVo> costIn(const std::string& cell) {
+    return cell.empty() ? std::nullopt : std::optional(firstItem(cell));
 }
+
+std::optional<ItemVo> Treasurehunt_Vo::lotteryTicket_one() const { return costIn(cost_one); }
+std::optional<ItemVo> Treasurehunt_Vo::lotteryTicket_ten() const { return costIn(cost_ten); }
 
 int Treasurehunt_Vo::ticket() const { return funType == E_FunUnlockType::LimitTime_TreasureHunt ? 804 : 803; }
 int Treasurehunt_Vo::tickets() const { return player().store.GetItemNum(ticket()); }
@@ -59,35 +63,49 @@ ItemVo Treasurehunt_Vo::exchangeTicket(int num) const {
 }
 
 Permanent_Treasurehunt_Vo::Permanent_Treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::Permanent_TreasureHunt} {
-    const sm_permanent_treasurehunt* mo =
-        orderMo() ? GameConfigData::Getpermanent_treasurehuntMo(orderMo()->orderId) : nullptr;
-    if (!mo) return;
-    common_fabao = mo->common_fabao;
-    bichu_2 = mo->bichu_2;
-    ticketPrice = mo->exchangeOne_goldNum;
-    cost_one = mo->lotteryCost_one_item;
-    cost_ten = mo->lotteryCost_ten_item;
-    rules_desc = mo->rules_desc;
-    per_desc = mo->per_desc;
+    const sm_permanent_treasurehunt* row = mo();
+    if (!row) return;
+    common_fabao = row->common_fabao;
+    bichu_2 = row->bichu_2;
+    ticketPrice = row->exchangeOne_goldNum;
+    cost_one = row->lotteryCost_one_item;
+    cost_ten = row->lotteryCost_ten_item;
+    rules_desc = row->rules_desc;
+    per_desc = row->per_desc;
 }
 
-int Permanent_Treasurehunt_Vo::cash_exchangeTicket(int num) const {
-    return std::max(exchangeTicket(num).count - player().baseInfo.gold, 0);
+const sm_permanent_treasurehunt* Permanent_Treasurehunt_Vo::mo() const {
+    return orderMo() ? GameConfigData::Getpermanent_treasurehuntMo(orderMo()->orderId) : nullptr;
+}
+
+ItemVo Permanent_Treasurehunt_Vo::selfGold() const { return {int(EnumItemType::Gold), player().baseInfo.gold}; }
+
+ItemVo Permanent_Treasurehunt_Vo::cash_exchangeTicket(int num) const {
+    return {int(EnumItemType::Cash), std::max(gold_exchangeTicket(num).count - selfGold().count, 0)};
+}
+
+bool Permanent_Treasurehunt_Vo::isEnoughCash(int num) const {
+    return player().baseInfo.cash >= cash_exchangeTicket(num).count;
 }
 
 limitedtime_treasurehunt_Vo::limitedtime_treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::LimitTime_TreasureHunt} {
-    const sm_limitedtime_treasurehunt* mo =
-        orderMo() ? GameConfigData::Getlimitedtime_treasurehuntMo(int(funType), orderMo()->orderId) : nullptr;
-    if (!mo) return;
-    up_fabao = mo->up_fabao;
-    common_fabao = mo->common_fabao;
-    bichu_2 = mo->bichu_2;
-    ticketPrice = mo->exchangeOne_cashNum;
-    cost_one = mo->lotteryCost_one_item;
-    cost_ten = mo->lotteryCost_ten_item;
-    rules_desc = mo->rules_desc;
-    per_desc = mo->per_desc;
+    const sm_limitedtime_treasurehunt* row = mo();
+    if (!row) return;
+    up_fabao = row->up_fabao;
+    common_fabao = row->common_fabao;
+    bichu_2 = row->bichu_2;
+    ticketPrice = row->exchangeOne_cashNum;
+    cost_one = row->lotteryCost_one_item;
+    cost_ten = row->lotteryCost_ten_item;
+    rules_desc = row->rules_desc;
+    per_desc = row->per_desc;
 }
+
+const sm_limitedtime_treasurehunt* limitedtime_treasurehunt_Vo::mo() const {
+    return orderMo() ? GameConfigData::Getlimitedtime_treasurehuntMo(int(funType), orderMo()->orderId) : nullptr;
+}
+
+ItemVo limitedtime_treasurehunt_Vo::selfCash() const { return {int(EnumItemType::Cash), player().baseInfo.cash}; }
 
 struct TreasureHunt_ret {
     std::optional<Info_Store> store;

@@ -4,6 +4,20 @@
 #include "engine/widgets/controls.h"
 #include "shell/audio.h"
 
+namespace {
+
+// The last tap that was passed on.
+struct Tap {
+    Handle<EventTriggerListener> control;
+    double time = 0;
+    bool isRunning = false, gaveCommand = false;
+    std::weak_ptr<void> answer; // expires when all its commands are answered
+};
+
+Tap lastTap;
+
+}
+
 template<class Listener> static Listener& listenerOf(Object& control) {
     for (const auto& part : control.components())
         if (Component& own = *part; typeid(own) == typeid(Listener)) return static_cast<Listener&>(own);
@@ -26,11 +40,35 @@ void EventTriggerListener::hear(TouchEvent event, const Pointer& pointer) {
     if (event != TouchEvent::Click) return tell(event);
     UIAudioManager::PlayUISound("DianJiTongYong");
     const Handle<EventTriggerListener> alive = this;
-    if (onClick && Clock::sinceStart() >= lastClickTime + intervalTime) {
-        lastClickTime = Clock::sinceStart();
-        onClick(object());
-    }
+    if (onClick) click();
     if (alive) onClick2(object());
+}
+
+void EventTriggerListener::click() {
+    const double now = Clock::sinceStart();
+    const bool repeatsCommand = lastTap.control.get() == this && lastTap.gaveCommand;
+    if (repeatsCommand && (now < lastTap.time + intervalTime || !lastTap.answer.expired())) return;
+    if (now < lastClickTime + intervalTime) return;
+    lastClickTime = now;
+    lastTap = {.control = this, .time = now, .isRunning = true};
+    struct Ends {
+        ~Ends() { lastTap.isRunning = false; }
+    } ends;
+    onClick(object());
+}
+
+std::shared_ptr<void> EventTriggerListener::awaitAnswer() {
+    if (!lastTap.isRunning) return {};
+    lastTap.gaveCommand = true;
+    std::shared_ptr<void> answer = lastTap.answer.lock();
+    if (!answer) lastTap.answer = answer = std::make_shared<bool>();
+    return answer;
+}
+
+// A control that comes back asks a new question, such as the next choice of skills, whatever the network does.
+void EventTriggerListener::hidden() {
+    Touch::hidden();
+    if (lastTap.control.get() == this) lastTap.answer.reset();
 }
 
 void EventTriggerListenerDialog::hear(TouchEvent event, const Pointer& pointer) {

@@ -2,12 +2,20 @@
 
 #include "engine/widgets/pointer.h"
 
+#include <memory>
+
 // What windows bind their taps with. It sounds, and passes on only taps that don't follow too fast, in real time.
+//
+// A double tap never pays twice: a tap that has given a command is not repeated before its interval is over and its
+// answer is there, however often the control is bound anew meanwhile. A tap on another control ends that.
 class EventTriggerListener : public Copied<EventTriggerListener, Touch> {
 public:
     // The control's listener, made when it has none. Each call sets the interval and forgets the last tap; the
     // callbacks stay.
     static EventTriggerListener& Get(Object& control, float intervalTime);
+
+    // Who gives a command keeps this until it is answered. None when no tap has caused the command.
+    static std::shared_ptr<void> awaitAnswer();
 
     Action<Object&> onEnter, onExit, onClick, onClick2, onDown, onUp;
 
@@ -20,7 +28,9 @@ public:
     bool takesTaps() const override { return true; }
 
 protected:
+    void hidden() override;
     void tell(TouchEvent event);
+    void click();
 
     float intervalTime = 0;
     double lastClickTime = 0;

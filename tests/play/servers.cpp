@@ -62,6 +62,17 @@ void Servers::stop() {
     waitpid(process, nullptr, 0);
 }
 
+void Servers::holdBackAnswers(const std::function<void()>& steps) const {
+    settle();
+    kill(process, SIGSTOP);
+    waitpid(process, nullptr, WUNTRACED);
+    Driver::waitForRequests(false);
+    EXPECT_NO_THROW(steps());
+    Driver::waitForRequests(true);
+    kill(process, SIGCONT);
+    settle();
+}
+
 std::string Servers::order(const std::string& what) const {
     CURL* curl = curl_easy_init();
     curl_easy_setopt(curl, CURLOPT_URL, ("http://" + address + "/order/" + what).c_str());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <sys/types.h>
 
@@ -13,6 +14,9 @@ public:
 
     void stop();  // as if the network was gone
     void start(); // again, at the same address
+
+    // No answer comes while the steps are played, however long they take; then all come.
+    void holdBackAnswers(const std::function<void()>& steps) const;
 
     // Orders of whoever tries things out, as the servers' web.h takes them: "grant?items=1,500".
     std::string order(const std::string& what) const;

@@ -16,10 +16,14 @@ class ShopPlay : public MainScenePlay {
 protected:
     Player& player = UserProxy::player;
 
-    void open(const std::string& belongings) {
-        servers->order("grant?items=" + belongings);
+    void receive(const std::string& order) {
+        servers->order(order);
         UserProxy::Instance().UserLogin(player.uid, player.zoneid, "", {}); // brings what was given
         settle();
+    }
+
+    void open(const std::string& belongings) {
+        receive("grant?items=" + belongings);
         UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop);
         wait(shop + "ScrollView");
         pass(0.5);
@@ -154,10 +158,10 @@ TEST_F(ShopPlay, TopUpsBringTheirThanks) {
     pass(1.2);
     const int cash = player.baseInfo.cash;
     order(page + "yuanbao/Item0/BuyButton");
+    EXPECT_EQ(player.baseInfo.cash, cash) << "the price is only shown";
+    receive("topup?pack=1");
     EXPECT_EQ(player.baseInfo.cash, cash + 120);
-    pass(1);
-    tap(reward);
-    gone(reward);
+    UI_ShopWindow::pInit->Refresh();
     EXPECT_FALSE(find(page + "yuanbao/Item0/zhekou"));
 
     show("UI_FirstRechargeWindow");
@@ -173,12 +177,9 @@ TEST_F(ShopPlay, TopUpsBringTheirThanks) {
     EXPECT_TRUE(find("UI_FirstRechargeWindow/Panel/YilingquButton"));
     tap("UI_FirstRechargeWindow/Panel/CloseButton");
 
+    receive("monthcard?card=2");
     show("UI_MonthlyCardWindow");
-    tap("UI_MonthlyCardWindow/Panel/jinbiyueka/BuyButton");
-    settle();
-    pass(1);
-    tap(reward);
-    gone(reward);
+    EXPECT_EQ(read("UI_MonthlyCardWindow/Panel/yuanbaoyueka/BuyButton"), "30元购买");
     EXPECT_EQ(read("UI_MonthlyCardWindow/Panel/jinbiyueka/BuyButton"), "68元续费");
     picture("shop_card");
 }

@@ -1,6 +1,7 @@
 #include "server_fixture.h"
 
 #include "config/shops.h"
+#include "server/shop.h"
 
 constexpr int pack = 1, daily = 2, armament = 3, supplies = 4, yuanbao = 5, gold = 6, gems = 7, card = 8, pieces = 9;
 
@@ -95,12 +96,16 @@ TEST_F(ShopServer, GoldIsFreeOnceAndThenHasItsPrice) {
     EXPECT_EQ(player().baseInfo.gold, owned + 2000 + 12000);
 }
 
+TEST_F(ShopServer, NoCommandBuysWhatCostsMoney) {
+    for (const int section : {yuanbao, card}) EXPECT_EQ(buy(section, 1, 1), ErrCode::paras_err);
+}
+
 TEST_F(ShopServer, TopUpsAreThankedFor) {
     EXPECT_EQ(send(CmdCode::pay_getfirstpaygift).err, ErrCode::active_hasgetted);
     const int before = cash();
-    EXPECT_EQ(buy(yuanbao, 1, 1), ErrCode::ok);
+    change([](PlayerRecord& record) { buyYuanbaoPack(record, 1); });
     EXPECT_EQ(cash(), before + 120) << "the first one counts twice";
-    EXPECT_EQ(buy(yuanbao, 1, 1), ErrCode::ok);
+    change([](PlayerRecord& record) { buyYuanbaoPack(record, 1); });
     EXPECT_EQ(cash(), before + 120 + 66);
     result(CmdCode::pay_accumulateRechargeRewardReceived, {60});
     EXPECT_EQ(send(CmdCode::pay_accumulateRechargeRewardReceived, {60}).err, ErrCode::active_hasgetted);
@@ -115,7 +120,7 @@ TEST_F(ShopServer, TopUpsAreThankedFor) {
 
 TEST_F(ShopServer, AMonthCardGivesEachDayUntilItEnds) {
     const int before = cash();
-    EXPECT_EQ(buy(card, 1, 1), ErrCode::ok);
+    change([](PlayerRecord& record) { buyMonthCard(record, 1); });
     EXPECT_EQ(cash(), before + 300);
     int days = 0;
     for (; days < 40; ++days) {

@@ -36,6 +36,43 @@ TEST_F(ShellTest, TapsThatFollowTooFastAreDropped) {
         << "the callbacks stay, the interval is a new one";
 }
 
+TEST_F(ShellTest, ATapThatGaveACommandIsNotRepeatedBeforeItsAnswer) {
+    std::shared_ptr<void> underWay;
+    int given = 0;
+    Object *buy = Object::create("Buy"), *other = Object::create("Other");
+    const auto click = [](Object* control) {
+        EventTriggerListener::Get(*control, 0.5f).hear(TouchEvent::Click, {}); // bound anew, as timers do
+    };
+    EventTriggerListener::Get(*other, 0.5f).onClick = [](Object&) {};
+    EventTriggerListener::Get(*buy, 0.5f).onClick = [&](Object&) {
+        underWay = EventTriggerListener::awaitAnswer();
+        ++given;
+    };
+    const struct {
+        const char* meanwhile;
+        std::function<void()> happens;
+        double seconds;
+        int taps;
+    } cases[] = {
+        {"no answer", [] {}, 3, 1},
+        {"a quick answer", [&] { underWay = {}; }, 0.3, 1},
+        {"the answer", [&] { underWay = {}; }, 0.6, 2},
+        {"another control", [&] { click(other); }, 0.6, 2},
+        {"it comes back", [&] { buy->setActive(false), buy->setActive(true); }, 0.6, 2},
+    };
+    for (const auto& [meanwhile, happens, seconds, taps] : cases) {
+        underWay = {};
+        given = 0;
+        pass(1);
+        click(buy);
+        happens();
+        pass(seconds);
+        click(buy);
+        EXPECT_EQ(given, taps) << meanwhile;
+    }
+    EXPECT_FALSE(EventTriggerListener::awaitAnswer()) << "what the client sends by itself holds nothing up";
+}
+
 TEST_F(ShellTest, ADisabledControlGreysUnlessItIsAButton) {
     Object* plain = Object::create("Plain");
     plain->add<Widget>();

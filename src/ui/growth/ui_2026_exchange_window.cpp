@@ -7,7 +7,6 @@
 #include "shell/icon_manager.h"
 #include "ui/main/ui_get_reward_window.h"
 #include "ui/main/ui_top_message_window.h"
-#include "ui/shop/shop_sections.h"
 
 COMPONENT(UI_2026ExchangeWindow)
 
@@ -79,10 +78,6 @@ void UI_2026ExchangeWindow::SetYuanbao() {
         show(place + "/zhekou", bought < 2);
         text(place + "/zhekou/Text", bought == 0 ? "首单双倍" : "赠送40%");
         IconManager::Instance().SetIcon(find<Image>(place + "/Icon"), IconPrefixConst::ItemIcon, packs[i].icon());
-        text(place + "/BuyButton", std::to_string(packs[i].price()) + "元");
-        onClick(place + "/BuyButton", [this, id = packs[i].typeId] {
-            Shop::topUp(EnumShopGift::Cash_Shop, id, whileAlive([this] { Refresh(WindowType); }));
-        });
     }
 }
 

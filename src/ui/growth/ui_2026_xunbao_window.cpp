@@ -185,7 +185,7 @@ void UI_2026XunbaoWindow::buy(int draws) {
     };
     if (isLimited()) return user().cash < pool(true).exchangeTicket(draws).count ? needYuanbao() : draw(draws, true);
     hide(offer);
-    const int cash = Permanent_Treasurehunt_Vo().cash_exchangeTicket(draws);
+    const int cash = Permanent_Treasurehunt_Vo().cash_exchangeTicket(draws).count;
     if (cash == 0) return draw(draws, true);
     if (user().cash < cash) return needYuanbao();
     UI_CueDialog::mInstance->Open("金币不足,是否消耗" + std::to_string(cash) + "元宝购买?", "金币不足",

@@ -3,8 +3,6 @@
 #include "player/info_store.h"
 #include "player/user_proxy.h"
 #include "shell/host_queries.h"
-#include "ui/main/celebrations.h"
-#include "ui/main/ui_base_main_window.h"
 #include "ui/shop/shop_sections.h"
 #include "ui/shop/ui_shop_window.h"
 
@@ -19,14 +17,6 @@ void Shop::watchAdvert(const std::string& place, const std::string& value, std::
         LogHelper::Log("guanggaochenggong    " + result);
         HostQueries::CallJavaFunction("onEvent", {"ClickAD", place, value});
         then();
-    });
-}
-
-void Shop::topUp(EnumShopGift section, int typeId, std::function<void()> then) {
-    ShopProxy::Instance().BuyGift(section, typeId, 1, [then = std::move(then)](const std::vector<ItemVo>& items) {
-        showRewards(items);
-        refresh();
-        if (then) then();
     });
 }
 

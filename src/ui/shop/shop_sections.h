@@ -119,8 +119,6 @@ namespace Shop {
 void refresh(); // after a purchase, all sections and the red dots
 // An advert first; the places that offer one are told apart in the reports. Nothing happens when it is not seen.
 void watchAdvert(const std::string& place, const std::string& value, std::function<void()> then);
-// Orders what costs real money; the server gives it once it is paid.
-void topUp(EnumShopGift section, int typeId, std::function<void()> then = {});
 
 // The last ones of days, hours, minutes and seconds, two digits each: "03小时04分05秒" are three.
 std::string spelled(std::int64_t seconds, int units);

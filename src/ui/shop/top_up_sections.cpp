@@ -17,7 +17,6 @@ void UI_ShopYuanbao::Init() {
         text(item + "Num", "X" + std::to_string(offer.prizeList().count));
         text(item + "Extra", offer.recharge_extraDesc());
         IconManager::Instance().SetIcon(find<Image>(item + "Icon"), IconPrefixConst::ItemIcon, offer.icon());
-        onClick(item + "BuyButton", [id = offer.typeId] { Shop::topUp(EnumShopGift::Cash_Shop, id); });
     }
 }
 
@@ -37,5 +36,4 @@ void UI_ShopYueka::SetData(const ShopUIData_MonthCard& card) {
     text("Yishengxiao/Days", "剩余" + std::to_string(card.LeftDays()) + "天");
     show("BuyButton", !isActive);
     text("BuyButton/Text", std::to_string(card.price()) + "元");
-    onClick("BuyButton", [id = card.typeId] { Shop::topUp(EnumShopGift::MonthCard_Shop, id); });
 }

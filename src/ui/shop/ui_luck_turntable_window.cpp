@@ -72,7 +72,7 @@ void UI_LuckTurntableWindow::UpdateInfo() {
         return WindowsTextColorConst::GetColorText(
             WindowsTextColorConst::mQuality_Green, std::to_string(number) + "次");
     };
-    text("Panel/btn_Start1/tip", view.isFree() ? "本次免费" : "抽奖一次");
+    text("Panel/btn_Start1/tip", view.buyType() == E_ShopBuyType::MianFei ? "本次免费" : "抽奖一次");
     show("Panel/btn_Start1/Tips", view.Lottery_RedTip());
     show("Panel/btn_Buy/Tips", UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::Lottory_Exchange));
     text("Panel/HaseBG/quan/txt_HasCount", "x" + std::to_string(view.cost_self().count));
@@ -133,12 +133,20 @@ void UI_LuckTurntableWindow::openBox(int draws) {
 }
 
 void UI_LuckTurntableWindow::draw(int draws) {
-    if (IsRolling) return;
+    if (isDrawing) return;
     const LotteryTree_PrizeItem view;
     if (view.lotteryNum_can() < draws) return openTips("已达到最高抽奖次数!");
-    if (!(draws == 1 && view.isFree()) && view.cost_self().count < draws) return offerTickets(draws);
-    ActiveProc::Instance().Lottery_Tree(
-        draws, whileAlive([this](const std::vector<RewardItem>& prizes) { spin(prizes); }));
+    const bool isFree = draws == 1 && view.buyType() == E_ShopBuyType::MianFei;
+    if (!isFree && view.cost_self().count < draws) return offerTickets(draws);
+    setDrawing(true);
+    ActiveProc::Instance().Lottery_Tree(draws,
+        whileAlive([this](const std::vector<RewardItem>& prizes) { spin(prizes); }),
+        whileAlive([this] { setDrawing(false); }));
+}
+
+void UI_LuckTurntableWindow::setDrawing(bool drawing) {
+    isDrawing = drawing;
+    show("Panel/xinchun_effect", drawing);
 }
 
 void UI_LuckTurntableWindow::offerTickets(int draws) {
@@ -168,11 +176,11 @@ void UI_LuckTurntableWindow::offerTickets(int draws) {
 
 // The wheel comes to rest with the first prize on top.
 void UI_LuckTurntableWindow::spin(const std::vector<RewardItem>& prizes) {
+    setDrawing(!prizes.empty());
     if (prizes.empty()) return UpdateInfo();
     std::vector<ItemVo> items;
     for (const RewardItem& prize : prizes) items.push_back(prize.item);
     IsRolling = true;
-    show("Panel/xinchun_effect");
     const bool skips = find<Toggle>("Panel/SkipToggle").on();
     const int turns = skips ? 0 : Chance::range(3, 6);
     Object& wheel = locate("Panel/BG/pan");
@@ -182,7 +190,7 @@ void UI_LuckTurntableWindow::spin(const std::vector<RewardItem>& prizes) {
         .ease(Ease::QuartOut)
         .onEnd(whileAlive([this, items] {
             IsRolling = false;
-            hide("Panel/xinchun_effect");
+            setDrawing(false);
             showRewards(items);
             UpdateInfo();
         }));

@@ -21,6 +21,8 @@ private:
     void offerTickets(int draws);
     void spin(const std::vector<RewardItem>& prizes);
     void openBox(int draws);
+    void setDrawing(bool drawing);
 
+    bool isDrawing = false; // from the request to the end of the spin
     bool IsRolling = false;
 };

@@ -38,6 +38,4 @@ void UI_MonthlyCardWindow::SetData(const ShopUIData_MonthCard& card, const std::
     show(panel + "Yishengxiao", card.isHasBuy());
     text(panel + "Yishengxiao/Text", "剩余" + std::to_string(card.LeftDays()) + "天");
     text(panel + "BuyButton/Text", std::to_string(card.price()) + (card.shouldBuyOrRecharge() ? "元续费" : "元购买"));
-    onClick(panel + "BuyButton",
-        [this, id = card.typeId] { Shop::topUp(EnumShopGift::MonthCard_Shop, id, whileAlive([this] { Refresh(); })); });
 }

@@ -34,6 +34,8 @@ class UI_VededivirorizPanel : public Ui {
 };
 COMPONENT(UI_VededivirorizPanel)
 
+using Tickets = filpCardLottery::LotteryTicketItemVo;
+
 static const char* const skipKey = "vededivirorizskipAnimation";
 static const std::string shop = "BuyTicketPanel/";
 
@@ -47,9 +49,10 @@ void UI_VededivirorizPanel::created() {
 
     for (const char* way : {"ClickImage", "CloseButton"}) onClick(shop + way, [this] { hide("BuyTicketPanel"); });
     Slider& amount = find<Slider>(shop + "Slider");
+    amount.most = Tickets::maxNum;
     amount.changed = [this](float tickets) {
         text(shop + "Num", int(tickets));
-        text(shop + "BuyButton/Num", filpCardLottery::costYuanbaoNum(int(tickets)));
+        text(shop + "BuyButton/Num", Tickets{int(tickets)}.costYuanbaoNum());
     };
     onClick(
         shop + "AddButton", [&amount] { amount.set(amount.value() + 1); }, 0);
@@ -66,7 +69,7 @@ void UI_VededivirorizPanel::Init() {
     const filpCardLottery view;
     text("CishuTimer",
         "次数刷新时间" + timeLeft(view.dailyFlipCardEndTs() - UserProxy::GetCurrentUnixTimeStamp(), "dh"));
-    for (int card = 1; card <= filpCardLottery::cards; ++card) SetCardData(card, UserProxy::player.GetReward(card));
+    for (const auto& [card, reward] : view.GetCards()) SetCardData(card, reward);
     for (const filpCardLottery::grandRward& line : view.GetGrandRward()) {
         const Widget& place = find<Widget>("Rewards/" + std::to_string(line.id));
         const std::vector<ItemVo> reward = line.reward();
@@ -179,7 +182,7 @@ Routine UI_VededivirorizPanel::RefreshAllCard() {
 
 void UI_VededivirorizPanel::OpenBuyTicketPanel() const {
     show("BuyTicketPanel");
-    SetItemData(find<Widget>(shop + "ItemPrefab"), ItemVo(filpCardLottery::ticket, 1));
+    SetItemData(find<Widget>(shop + "ItemPrefab"), Tickets{1}.TicketItemVo());
     Slider& amount = find<Slider>(shop + "Slider");
     amount.set(1);
     amount.changed(1);

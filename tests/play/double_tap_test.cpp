@@ -1,0 +1,117 @@
+// Whoever taps a paying button again while its answer is on the way pays once.
+
+#include "signed_in_play.h"
+
+#include "engine/widgets/pointer.h"
+#include "ui/main/ui_bottom_tab_window.h"
+#include "ui/shop/ui_all_active_window.h"
+
+using namespace Driver;
+
+namespace {
+
+struct Purchase {
+    const char* name;
+    std::string belongings;
+    std::function<void()> open; // leads to the button
+    std::string button;
+    std::function<int(const Player&)> count; // something that each purchase changes,
+    int change;                              // and by how much
+    std::string second = {};                 // where the later taps go, if not to the same button
+};
+
+void PrintTo(const Purchase& purchase, std::ostream* out) { *out << purchase.name; }
+
+auto window(const char* name) {
+    return [name] { PanelHelper::Instance().ShowPanel(name); };
+}
+auto tab(ETabEnum which) {
+    return [which] { UI_BottomTabWindow::Instance->TabClick(which); };
+}
+// A window, and one tap in it.
+auto behind(const char* name, const std::string& path) {
+    return [=] {
+        window(name)();
+        tap(path);
+    };
+}
+
+int cash(const Player& player) { return player.baseInfo.cash; }
+auto owned(int item) {
+    return [item](const Player& player) { return player.store.GetItemNum(item); };
+}
+auto entries(std::vector<int> Info_PrivateState::*record) {
+    return [record](const Player& player) { return int((player.privateState.*record).size()); };
+}
+int spins(const Player& player) { return player.privateState.lotteryNum; }
+
+const std::string shop = "UI_ShopWindow/Panel/ScrollView/Viewport/Content/", wheel = "UI_LuckTurntableWindow/",
+                  cards = "UI_VededivirorizWindow/Panel/", list = "ScrollView/Viewport/Content/";
+
+const Purchase purchases[] = {
+    {"FreeOfferOfTheDay", "2,1", tab(ETabEnum::tabShop), shop + "meirishangdian/Item0/ClickImage", cash, 20},
+    {"FreeGold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box0/BuyButton",
+        entries(&Info_PrivateState::goldShopReceived), 1},
+    {"Gold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box1/BuyButton", cash, -100},
+    {"OneBox", "10301,30", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301), -1},
+    {"TenBoxes", "10302,30", tab(ETabEnum::tabShop), shop + "baoshixiang/Box1/BuyTenButton", owned(10302), -10},
+    {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -2},
+    {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},
+    {"TenArmaments", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuytTenButton", cash, -2520},
+    {"Stamina", "2,900", window("UI_BuyTiliWindow"), "UI_BuyTiliWindow/Panel/BuyButton",
+        [](const Player& player) { return player.privateState.buyTiliNum; }, 1},
+    {"LittleShop", "2,900", window("UI_YuanBaoShopWindow"),
+        "UI_YuanBaoShopWindow/Panel/shop/" + list + "Prefab:2/BuyButton", cash, -50},
+    {"PackOnSale", "1,90000;2,9000",
+        [] {
+            UI_AllActiveWindow::Open(E_FunUnlockType::Happy_7Day);
+            UI_AllActiveWindow::pInit->SelectContent(E_SubFunUnlockType::LimitTsSale);
+        },
+        "UI_AllActiveWindow/Panel/Content/LimitedTimeShop/" + list + "SalePack:1/BuyButton",
+        entries(&Info_PrivateState::limitTsBuy_RewardRecord), 1},
+    {"TenSpins", "801,30", window("UI_LuckTurntableWindow"), wheel + "Panel/btn_Start10", spins, 10},
+    {"OneSpinThenTen", "801,30", window("UI_LuckTurntableWindow"), wheel + "Panel/btn_Start1", spins, 1,
+        wheel + "Panel/btn_Start10"},
+    {"ShopOfTheWheel", "601,900", behind("UI_LuckTurntableWindow", wheel + "Panel/btn_Buy"),
+        wheel + "ExchangePanel/" + list + "ExchangeRow:5/btnExchange", entries(&Info_PrivateState::lotteryExchange), 1},
+    {"Card", "802,5", window("UI_VededivirorizWindow"), cards + "LotteryPanel/LotterButton",
+        [](const Player& player) { return player.privateState.flipCardNum_all; }, 1},
+    {"CardTickets", "2,900", behind("UI_VededivirorizWindow", cards + "LotteryPanel/LotterButton"),
+        cards + "LotteryPanel/BuyTicketPanel/BuyButton", owned(802), 1},
+    {"ShopOfTheCards", "602,900", behind("UI_VededivirorizWindow", cards + "TabPanel/RewardButton"),
+        cards + "RewardPanel/" + list + "ExchangeRow:5/btnExchange",
+        entries(&Info_PrivateState::flipCardLottery_exchange), 1},
+};
+
+Vec2 middleOf(const std::string& path) {
+    const Widget& widget = *widgetOf(*find(path));
+    return widget.placing()(widget.box().center());
+}
+
+class DoubleTap : public SignedInPlay, public testing::WithParamInterface<Purchase> {};
+
+}
+
+TEST_P(DoubleTap, PaysOnce) {
+    const Purchase& purchase = GetParam();
+    signIn(purchase.belongings);
+    enterMainScene();
+    pass(2);
+    purchase.open();
+    scroll(purchase.button);
+    pass(0.5);
+    const int before = purchase.count(player);
+    const Vec2 again = middleOf(purchase.second.empty() ? purchase.button : purchase.second);
+    servers.holdBackAnswers([&] {
+        tap(purchase.button);
+        for (const double pause : {0.25, 0.75}) { // within the pause between two taps, and after it
+            pass(pause);
+            pointerDown(1, again);
+            frame();
+            pointerUp(1, again);
+        }
+    });
+    EXPECT_EQ(purchase.count(player) - before, purchase.change);
+}
+
+INSTANTIATE_TEST_SUITE_P(Buttons, DoubleTap, testing::ValuesIn(purchases), testing::PrintToStringParamName());

@@ -227,15 +227,13 @@ static Won refuseWithoutPayment(Call&, int, int) { throw Refusal{ErrCode::paras_
 
 static Answer buyGift(Call& call) {
     using Section = Won (*)(Call&, int id, int number);
-    static constexpr Section sections[]{buyPack, buyDailyOffer, drawArmament, openSupplies, refuseWithoutPayment, buyGold, openBox,
-        refuseWithoutPayment, openBox}; // from 1 on
+    static constexpr Section sections[]{buyPack, buyDailyOffer, drawArmament, openSupplies, refuseWithoutPayment,
+        buyGold, openBox, refuseWithoutPayment, openBox}; // from 1 on
     const int section = call.arg(0), number = call.arg(2);
     require(section >= 1 && section <= int(std::size(sections)), ErrCode::paras_err);
     require(number == 0 || number == 1 || number == 10, ErrCode::paras_err);
     const Won won = sections[section - 1](call, call.arg(1), number);
-    return {{"gold", "cash", "tili", "tili_ts", "privateState", "store", "heros",
-                "task"},
-        toJson(won)};
+    return {{"gold", "cash", "tili", "tili_ts", "privateState", "store", "heros", "task"}, toJson(won)};
 }
 
 static Answer lookAtPack(Call& call) {

@@ -5,8 +5,8 @@
 // What the shop offers for a day: the free offer first, then others, the heavier ones more often.
 void dealDailyOffers(Info_PrivateState& state);
 
-// What the player has paid money for, outside the client: any number of yuanbao, a pack of them, a month card. False when
-// the shop has no such thing.
+// What the player has paid money for, outside the client: any number of yuanbao, a pack of them, a month card. False
+// when the shop has no such thing.
 void topUp(PlayerRecord& record, int yuanbao);
 bool buyYuanbaoPack(PlayerRecord& record, int id);
 bool buyMonthCard(PlayerRecord& record, int id);

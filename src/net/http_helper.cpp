@@ -37,7 +37,8 @@ void HttpHelper::OnAwake() {
 void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail) {
     ReqVo request{by.uid, cmd, std::move(paras), 0, by.zoneid, ReqVo::sNbr++, by.TK, HostQueries::GetVersionName()};
     request.ts = moment(request);
-    mPacketQueue.push_back({std::move(request), std::move(handler), std::move(onFail), EventTriggerListener::awaitAnswer()});
+    mPacketQueue.push_back(
+        {std::move(request), std::move(handler), std::move(onFail), EventTriggerListener::awaitAnswer()});
 }
 
 static std::string wordsOf(const ReqVo& request) { return std::to_string(request.cmd) + Json(request.paras).text(); }

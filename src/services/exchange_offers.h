@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+struct ExchangeColumns;
+
 enum class Enum_ItemExchange { CanExchange = 1, NotExchange, SellOut };
 
 // What an event's shop gives for the event's own currency, so many times.
@@ -11,6 +13,7 @@ struct Ins_ExchangeItem {
     int id = 0;
     ItemVo costItem, reward;
     int canExchangeNum = 0; // times that are left
+    const ExchangeColumns* Mo = nullptr;
 
     Enum_ItemExchange type() const; // NotExchange: the player has too little
 };
@@ -23,7 +26,7 @@ template<class Rows> std::vector<Ins_ExchangeItem> exchangeOffers(const Rows& ro
     std::vector<Ins_ExchangeItem> offers;
     for (const auto& row : rows) {
         const int left = row.exchangeNum - int(std::count(taken.begin(), taken.end(), row.id));
-        offers.push_back({row.id, firstItem(row.cost), firstItem(row.reward), std::max(left, 0)});
+        offers.push_back({row.id, firstItem(row.cost), firstItem(row.reward), std::max(left, 0), &row});
     }
     return offers;
 }

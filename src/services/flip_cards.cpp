@@ -23,9 +23,12 @@ bool FlipCardLottery_AccumulateReward::isHasReceived() const {
     return std::ranges::count(state().flipCardLottery_AccumulateReward, numId);
 }
 
+const sm_activity_flipcardlottery_accumulate* FlipCardLottery_AccumulateReward::mo() const {
+    return GameConfigData::Getactivity_flipcardlottery_accumulateMo(numId);
+}
+
 std::vector<ItemVo> FlipCardLottery_AccumulateReward::reward() const {
-    const auto* row = GameConfigData::Getactivity_flipcardlottery_accumulateMo(numId);
-    return row ? ItemVo::ParsItemContentStr(row->reward) : std::vector<ItemVo>();
+    return mo() ? ItemVo::ParsItemContentStr(mo()->reward) : std::vector<ItemVo>();
 }
 
 bool filpCardLottery::grandRward::isUnlock() const { return isLineComplete(player(), id); }
@@ -77,7 +80,9 @@ bool filpCardLottery::exchange_redTip() const {
     return ActiveProc::Instance().filpCardLottery_exchangeRedTip && canExchangeAny(GetExchangeItem());
 }
 
-int filpCardLottery::LotteryTicketItemVo::costYuanbaoNum() const { return settings().FlipCardLottery_Yuanbao_BuyOneTickets * buyNum; }
+int filpCardLottery::LotteryTicketItemVo::costYuanbaoNum() const {
+    return settings().FlipCardLottery_Yuanbao_BuyOneTickets * buyNum;
+}
 
 std::optional<FlipCardLottery_AccumulateReward> ActiveProc::GetAccumulateBox_FlipCardLottery() {
     const int turned = state().flipCardNum_all;

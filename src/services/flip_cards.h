@@ -2,6 +2,8 @@
 
 #include "services/exchange_offers.h"
 
+struct sm_activity_flipcardlottery_accumulate;
+
 using Ins_ExchangeItem_FlipCardLottery = Ins_ExchangeItem;
 
 // A box for so many turned cards. There is one at a time.
@@ -9,6 +11,7 @@ struct FlipCardLottery_AccumulateReward {
     int numId = 0;
     float progress = 0;
 
+    const sm_activity_flipcardlottery_accumulate* mo() const;
     int lotteryNum() const; // cards turned so far
     std::vector<ItemVo> reward() const;
     bool isCanReceived() const;

@@ -17,9 +17,12 @@ static const Info_PrivateState& state() { return player().privateState; }
 static const sm_globalsettings& settings() { return GameConfigData::Ins().globalsettings(); }
 static ItemVo owned(int type) { return {type, player().store.GetItemNum(type)}; }
 
+const sm_activity_lotterynum_accumulate* LotteryNumRewardBox::mo() const {
+    return GameConfigData::Getactivity_lotterynum_accumulateMo(numId);
+}
+
 std::vector<ItemVo> LotteryNumRewardBox::reward() const {
-    const auto* row = GameConfigData::Getactivity_lotterynum_accumulateMo(numId);
-    return row ? ItemVo::ParsItemContentStr(row->reward) : std::vector<ItemVo>();
+    return mo() ? ItemVo::ParsItemContentStr(mo()->reward) : std::vector<ItemVo>();
 }
 
 bool LotteryNumRewardBox::isCanReceived() const { return state().lotteryNum >= numId; }

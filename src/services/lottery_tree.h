@@ -3,6 +3,8 @@
 #include "services/exchange_offers.h"
 #include "services/shop_views.h"
 
+struct sm_activity_lotterynum_accumulate;
+
 // A prize of the lucky turntable.
 struct RewardItem {
     int index = 0; // its place on the wheel
@@ -16,6 +18,7 @@ struct LotteryNumRewardBox {
     int numId = 0;
     float progress = 0; // from the box before; above 1 once it is passed
 
+    const sm_activity_lotterynum_accumulate* mo() const;
     std::vector<ItemVo> reward() const;
     bool isCanReceived() const;
     bool isHasReceived() const;
@@ -36,11 +39,11 @@ struct LotteryTree_PrizeItem {
     int lotteryNum_already() const;
     ItemVo cost_one() const;
     ItemVo cost_ten() const;
-    ItemVo cost_self() const;    // the tickets that the player has
-    ItemVo ExchangeItem() const; // the currency of its shop
-    E_ShopBuyType buyType() const; // free while free draws are left
+    ItemVo cost_self() const;                 // the tickets that the player has
+    ItemVo ExchangeItem() const;              // the currency of its shop
+    E_ShopBuyType buyType() const;            // free while free draws are left
     std::int64_t downTs() const { return 0; } // draws never cool down
-    std::int64_t ts() const; // its end
+    std::int64_t ts() const;                  // its end
     std::vector<LotteryNumRewardBox> boxList() const;
     std::vector<RewardItem> reward(int position) const; // 0: those on the wheel
     std::vector<Ins_ExchangeItem> GetExchangeItem() const;

@@ -12,7 +12,9 @@ using Day7 = Day7_SignUI_NewPlayer::Day7;
 static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 const sm_activity_day7sign_newplayer* Day7::Mo() const { return GameConfigData::Getactivity_day7sign_newplayerMo(day); }
-std::vector<ItemVo> Day7::item() const { return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>(); }
+std::vector<ItemVo> Day7::item() const {
+    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+}
 bool Day7::isHasReceived() const { return std::ranges::count(state().day7_drawed_newPlayer, day); }
 bool Day7::isCanReceive() const { return std::ranges::count(state().day7_drawed_newPlayer_LoginDays, day); }
 bool Day7::isCurLogin() const { return int(state().day7_drawed_newPlayer_LoginDays.size()) == day; }

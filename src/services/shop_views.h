@@ -127,7 +127,7 @@ struct ShopUIData_GemBox {
     int cost_one() const;
     int cost_ten() const;
     ItemVo yaoshiNum_self() const;         // the player's keys
-    ItemVo cost_one_yaoshi() const; // the keys for one draw; none for who has none
+    ItemVo cost_one_yaoshi() const;        // the keys for one draw; none for who has none
     int bichuNum() const;                  // draws up to the sure one
     std::string bichu_GemQualName() const; // and what is sure then
     std::string GetGemQualName(int qual) const;

@@ -22,12 +22,12 @@ struct Treasurehunt_Vo {
     std::vector<Ins_FaBao> commonFaBao() const { return treasures(common_fabao); }
     int lotteryNum() const; // draws up to the sure prize
     E_LotteryType lotteryType_one() const;
-    std::int64_t coolTs() const; // when the free draw returns
-    int ticket() const;          // the item
-    int tickets() const;         // how many the player has
+    std::int64_t coolTs() const;                     // when the free draw returns
+    int ticket() const;                              // the item
+    int tickets() const;                             // how many the player has
     std::optional<ItemVo> lotteryTicket_one() const; // what a draw costs
     std::optional<ItemVo> lotteryTicket_ten() const;
-    int lotteryTicket(int draws) const; // only the number
+    int lotteryTicket(int draws) const;                                      // only the number
     std::optional<ItemVo> getLotteryCost(E_LotteryType) const { return {}; } // no draw costs more than its tickets
     bool isEnoughLotteryTicket(int num) const { return tickets() >= num; }
     ItemVo exchangeTicket(int num) const; // what the missing ones cost

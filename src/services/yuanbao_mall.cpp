@@ -34,7 +34,9 @@ std::vector<Offer> YanBaoBuyItemActive_UI::rewardList() const {
     return offers;
 }
 
-std::int64_t YanBaoBuyItemActive_UI::refershTs() const { return midnightAfter(UserProxy::GetCurrentUnixTimeStamp(), 1); }
+std::int64_t YanBaoBuyItemActive_UI::refershTs() const {
+    return midnightAfter(UserProxy::GetCurrentUnixTimeStamp(), 1);
+}
 
 [[maybe_unused]] static const bool joined = [] {
     RedTips::yuanBaoItem = [] {

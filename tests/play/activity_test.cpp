@@ -1,5 +1,8 @@
 #include "signed_in_play.h"
 
+#include "config/store.h"
+#include "config/tasks.h"
+#include "engine/widgets/graphic.h"
 #include "services/active_proc.h"
 #include "ui/shop/ui_all_active_window.h"
 
@@ -23,6 +26,18 @@ protected:
         pass(0.6);
         tap(won);
         gone(won);
+    }
+
+    void receive(const std::string& order) {
+        servers.order(order);
+        UserProxy::Instance().UserLogin("own-1", player.zoneid, "", {});
+        settle();
+    }
+
+    static void openTab(E_FunUnlockType function, E_SubFunUnlockType tab) {
+        UI_AllActiveWindow::Open(function);
+        UI_AllActiveWindow::pInit->SelectContent(tab);
+        pass(0.6);
     }
 };
 
@@ -65,6 +80,7 @@ TEST_F(Activities, TheDailyTasksOpenTheirBoxes) {
     tap(window + "YijianButton");
     takeRewards();
     gone(window + "YijianButton");
+    EXPECT_FLOAT_EQ(find(window + "Top/jindutiao")->get<Image>()->amount, float(player.task.dailyTaskPoint) / 100);
     EXPECT_GT(player.task.dailyTaskPoint, 0);
     tap(window + "CloseButton");
     gone(window);
@@ -147,6 +163,10 @@ TEST_F(Activities, TheTurntableStopsAtItsPrize) {
     tap(window + "ExchangePanel/ScrollView/Viewport/Content/ExchangeRow:5/btnExchange");
     takeRewards();
     EXPECT_EQ(player.privateState.lotteryExchange, std::vector<int>{5});
+    tap(window + "ExchangePanel/ScrollView/Viewport/Content/ExchangeRow:1/btnExchange"); // too dear
+    settle();
+    EXPECT_EQ(player.privateState.lotteryExchange, std::vector<int>{5});
+    EXPECT_TRUE(find(window + "ExchangePanel"));
 }
 
 TEST_F(Activities, CardsAreTurnedWithTickets) {
@@ -174,4 +194,187 @@ TEST_F(Activities, CardsAreTurnedWithTickets) {
     tap(page + "TabPanel/RewardButton");
     pass(0.5);
     picture("activity_cards_shop");
+}
+
+TEST_F(Activities, TheTurntableOutlastsARefusalAndAnEarlyClose) {
+    const std::string page = "UI_LuckTurntableWindow/Panel/", stamina = "UI_BuyTiliWindow/Panel/CloseButton";
+    open("801,30");
+    PanelHelper::Instance().ShowPanel("UI_BuyTiliWindow"); // made first, and still in front
+    tap(stamina);
+    PanelHelper::Instance().ShowPanel("UI_LuckTurntableWindow");
+    tap("UI_TopMessageWindow/Panel/TopPanel/Tili/AddButton");
+    pass(0.6);
+    tap(stamina);
+
+    servers.order("refuse?cmd=6103");
+    servers.holdBackAnswers([&] {
+        tap(page + "btn_Start10");
+        EXPECT_TRUE(find(page + "xinchun_effect"));
+    });
+    EXPECT_FALSE(find(page + "xinchun_effect"));
+    pass(3);
+    servers.holdBackAnswers([&] {
+        tap(page + "btn_Start10");
+        tap(page + "btn_Close");
+    });
+    takeRewards();
+    PanelHelper::Instance().ShowPanel("UI_LuckTurntableWindow");
+    tap(page + "btn_Start1");
+    settle();
+    EXPECT_EQ(player.privateState.lotteryNum, 11);
+}
+
+TEST_F(Activities, TheEventOfSevenDaysPaysItsTasksAndBoxes) {
+    const std::string tab = content + "7Day/Panel/";
+    open("1,500");
+    for (int day = 2; day <= 3; ++day) receive("clock");
+    openTab(E_FunUnlockType::Happy_7Day, E_SubFunUnlockType::Day7_Happy);
+    EXPECT_TRUE(find(tab + "TabPanel/3/Active/Select"));
+    EXPECT_FALSE(find(tab + "TabPanel/4/ClickImage"));
+    tap(tab + "ScrollView/Viewport/Content/TaskRow:1/ItemPrefab2");
+    EXPECT_FALSE(find("UI_EquipmentInfoWindow"));
+    tap(tab + "ScrollView/Viewport/Content/TaskRow:1/GetButton");
+    takeRewards();
+    EXPECT_EQ(read(tab + "Top/Huoyuedu/Num"), "20");
+    tap(tab + "YijianButton");
+    takeRewards();
+    EXPECT_EQ(read(tab + "Top/Huoyuedu/Num"), "60");
+    tap(tab + "Top/Box0/ClickImage");
+    waitText("领取宝箱成功");
+    takeRewards();
+    EXPECT_EQ(player.store.GetItemNum(10301), 2) << "of the second day and of the box";
+    EXPECT_FALSE(find(tab + "Top/Box0/ClickImage"));
+    picture("activity_seven_days");
+}
+
+TEST_F(Activities, TopUpsAndPassesPayWhatIsReached) {
+    signIn("1,500");
+    servers.order("topup?yuanbao=60");
+    receive("pass?stages=1");
+    enterMainScene();
+    pass(2);
+    openTab(E_FunUnlockType::Happy_7Day, E_SubFunUnlockType::AccumulateRecharge);
+    const std::string tier = content + "AccumulateRecharge/ScrollView/Viewport/Content/TopUpTier:1/";
+    tap(tier + "LingquButton");
+    takeRewards();
+    EXPECT_TRUE(find(tier + "Yilingqu"));
+    EXPECT_EQ(player.store.GetItemNum(10301), 2);
+
+    const std::string steps = content + "Tongguanwendie/ScrollView/Viewport/Content/";
+    UI_AllActiveWindow::Open(E_FunUnlockType::Experience);
+    EXPECT_TRUE(find(steps + "9"));
+    EXPECT_FALSE(find(steps + "10")) << "further rows follow frame by frame";
+    wait(steps + "11");
+    EXPECT_TRUE(find(steps + "1/GoButton"));
+    tap(steps + "0/GetButton");
+    takeRewards();
+    EXPECT_TRUE(find(steps + "0/Already"));
+    EXPECT_TRUE(find(steps + "0/ItemHigh0/LockImage"));
+    picture("activity_pass");
+    receive("battlepass?kind=11");
+    UI_AllActiveWindow::pInit->Refresh(E_SubFunUnlockType::Gate_BattleBass);
+    tap(steps + "0/GetButton");
+    takeRewards();
+    EXPECT_EQ(player.store.GetItemNum(10301), 3);
+}
+
+TEST_F(Activities, EachListOfTasksLeadsToItsOwnTargets) {
+    using Target = Enum_GotoType;
+    const struct {
+        std::function<void()> open;
+        std::string list;
+        bool isDaily;
+    } lists[] = {
+        {[] { PanelHelper::Instance().ShowPanel("UI_EverydayTaskWindow"); }, "UI_EverydayTaskWindow/Panel/", true},
+        {[] { UI_AllActiveWindow::Open(E_FunUnlockType::ActiveTask); }, content + "Misson/Panel/", true},
+        {[] { openTab(E_FunUnlockType::Happy_7Day, E_SubFunUnlockType::Day7_Happy); }, content + "7Day/Panel/", false},
+        {[] {
+             PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
+             tap("UI_VededivirorizWindow/Panel/TabPanel/TaskButton");
+         },
+            "UI_VededivirorizWindow/Panel/TaskPanel/", false},
+    };
+    const struct {
+        Target target;
+        const char* window;
+        bool fromDaily, fromEvent;
+    } targets[] = {
+        {Target::MainGate_Fight, "UI_BaseMainWindow", true, false},
+        {Target::Equip, "UI_EquipmentNewWindow", true, true},
+        {Target::Shop, "UI_ShopWindow", true, true},
+        {Target::ChallengeGate_Fight, "UI_ChallengeWindow", true, true},
+        {Target::BuyTiliUI, "UI_BuyTiliWindow", true, true},
+        {Target::QiLing, "UI_EvolveWindow", false, false},
+        {Target::Rank, "UI_RankWindow", false, false},
+        {Target::FengYin, "UI_EvolveWindow", false, false},
+        {Target::TreasureHunt, "UI_2026XunbaoWindow", true, false},
+    };
+    open("1,500");
+    for (const auto& [openList, list, isDaily] : lists)
+        for (const auto& [target, window, fromDaily, fromEvent] : targets) {
+            for (const sm_activeTask& task : GameConfigData::Ins().Activetask())
+                const_cast<sm_activeTask&>(task).gotoType = int(target);
+            PanelHelper::Instance().ClosePanel(window);
+            openList();
+            tap(list + "ScrollView/Viewport/Content/TaskRow:2/GoButton");
+            settle();
+            EXPECT_FALSE(find(list + "ScrollView"));
+            EXPECT_EQ(find(window) != nullptr, isDaily ? fromDaily : fromEvent) << list << " to " << int(target);
+            PanelHelper::Instance().ClosePanel(window);
+            pass(0.5);
+        }
+}
+
+// Whatever the player does in between, and whatever is refused, each box and the board are paid once.
+TEST_F(Activities, ABoardOfCardsIsPlayedToItsEnd) {
+    const std::string page = "UI_VededivirorizWindow/Panel/", flip = page + "LotteryPanel/LotterButton";
+    const Info_PrivateState& state = player.privateState;
+    const auto visit = [&](const char* tab) {
+        tap(page + "TabPanel/" + tab);
+        settle();
+    };
+    open("802,25");
+    PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
+    const int board = state.flipCardNum_turnNum;
+
+    servers.holdBackAnswers([&] {
+        tap(flip);
+        tap(page + "TabPanel/TaskButton");
+    });
+    takeRewards();
+    visit("LotterButton");
+
+    servers.order("refuse?cmd=6117");
+    while (state.flipCardNum_all < 5) {
+        tap(flip);
+        takeRewards();
+        pass(1.2);
+    }
+    EXPECT_FALSE(findText("自动领取累计宝箱成功!"));
+    EXPECT_TRUE(state.flipCardLottery_AccumulateReward.empty());
+    pass(3);
+    visit("LotterButton");
+    waitText("自动领取累计宝箱成功!");
+    takeRewards();
+    EXPECT_EQ(state.flipCardLottery_AccumulateReward, std::vector<int>{5});
+
+    const filpCardLottery view;
+    while (true) {
+        if (view.dailyCanFlipCardNum() == 0) receive("clock");
+        tap(flip);
+        takeRewards();
+        if (view.isRefersh()) break;
+        pass(1.7);
+        if (state.flipCardNum_all == 15) takeRewards();
+    }
+    visit("TaskButton"); // while the last line lights up
+    pass(3);
+    EXPECT_EQ(state.flipCardNum_turnNum, board);
+    PanelHelper::Instance().ClosePanel("UI_VededivirorizWindow");
+    PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
+    picture("activity_cards_lines");
+    takeRewards();
+    EXPECT_EQ(state.flipCardNum_turnNum, board + 1);
+    EXPECT_TRUE(find(page + "LotteryPanel/Blocks/13/Back"));
+    EXPECT_TRUE(find(page + "LotteryPanel/Rewards/0/Lock"));
 }

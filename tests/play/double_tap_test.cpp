@@ -56,8 +56,6 @@ const Purchase purchases[] = {
     {"OneBox", "10301,30", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301), -1},
     {"TenBoxes", "10302,30", tab(ETabEnum::tabShop), shop + "baoshixiang/Box1/BuyTenButton", owned(10302), -10},
     {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -2},
-    {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},
-    {"TenArmaments", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuytTenButton", cash, -2520},
     {"Stamina", "2,900", window("UI_BuyTiliWindow"), "UI_BuyTiliWindow/Panel/BuyButton",
         [](const Player& player) { return player.privateState.buyTiliNum; }, 1},
     {"LittleShop", "2,900", window("UI_YuanBaoShopWindow"),

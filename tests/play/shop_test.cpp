@@ -123,9 +123,66 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     order(boxes + "Box1/Tips");
     pass(0.2);
     picture("shop_odds");
-    tap(boxes + "GailvPanel/CloseButton");
+    tap(shop + "GailvPanel/CloseButton");
     order(page + "bujixiang/Box0/BuyButton");
+    EXPECT_EQ(read(page + "bujixiang/Box0/BuyButton/NumText"), "2/0");
+    EXPECT_FALSE(find(reward)) << "supplies show nothing";
+}
+
+TEST_F(ShopPlay, AFreeOfferIsTakenWhereverItStands) {
+    open("2,1");
+    std::swap(player.privateState.dailyShopRandItems[0], player.privateState.dailyShopRandItems[4]);
+    UI_ShopWindow::pInit->Refresh();
+    EXPECT_EQ(read(daily + "Item4/Price/Num"), "免费");
+    EXPECT_FALSE(find(daily + "Item0/Tips"));
+    const int cash = player.baseInfo.cash;
+    order(daily + "Item4/ClickImage");
+    EXPECT_EQ(player.baseInfo.cash, cash + 20);
+}
+
+TEST_F(ShopPlay, ArmamentIsDrawnForKeysOrYuanbao) {
+    open("10302,3");
+    const std::string armament = page + "sjunbei/", cards = "UI_RewardShowWindow/Panel/ClickImage";
+    EXPECT_EQ(read(armament + "BuyOneButton/NumText"), "3/2");
+    order(armament + "BuytTenButton");
+    waitText("还缺");
+    EXPECT_TRUE(read(missing + "ContentText").find(">" + std::to_string(2520 - player.baseInfo.cash) + "<") !=
+        std::string::npos);
+    tap(missing + "CloseButton");
+    const int cash = player.baseInfo.cash;
+    order(armament + "BuyOneButton");
+    wait(cards);
+    EXPECT_EQ(player.store.equip.size(), 1u);
+    EXPECT_EQ(player.baseInfo.cash, cash);
+    EXPECT_EQ(read(armament + "BuyOneButton/NumText"), "X280") << "one key is too few";
+}
+
+TEST_F(ShopPlay, PacksOfStagesArePagedAndBought) {
+    servers->order("pass?stages=30");
+    open("2,2000");
+    const std::string pack = page + "zhangjielibao/";
+    const int& recorded = player.privateState.shop_gateGift_showGateId;
+    EXPECT_FALSE(find(pack + "Left"));
+    picture("shop_pack");
+    servers->holdBackAnswers([&] {
+        tap(pack + "Right");
+        tap(pack + "Left");
+    });
+    EXPECT_EQ(recorded, 110011003) << "the one that was seen last";
+    for (int turn = 0; turn < 6; ++turn) {
+        pass(0.2);
+        order(pack + "Right");
+    }
+    EXPECT_EQ(recorded, 110013010);
+    EXPECT_FALSE(find(pack + "Right"));
+    EXPECT_TRUE(find(pack + "Item5"));
+    picture("shop_pack_of_six");
+    const int cash = player.baseInfo.cash;
+    order(pack + "BuyButton");
     wait(reward);
+    EXPECT_EQ(player.baseInfo.cash, cash - 880);
+    EXPECT_EQ(read(pack + "TitleText"), "下山第一步") << "the first that is left";
+    EXPECT_FALSE(find(pack + "Item4"));
 }
 
 TEST_F(ShopPlay, TheGuideLeadsToTheFirstBox) {

@@ -1,8 +1,14 @@
+#include "config/equipment.h"
+#include "config/items.h"
 #include "config/lotteries.h"
 #include "config/passes.h"
+#include "config/shops.h"
+#include "config/treasures.h"
 #include "services/active_proc.h"
 #include "services/battle_passes.h"
+#include "services/new_player_sign_in.h"
 #include "services/services_fixture.h"
+#include "services/yuanbao_mall.h"
 
 class EventsTest : public ServicesTest {
 protected:
@@ -102,4 +108,95 @@ TEST_F(EventsTest, OffersOfAnEventRunOut) {
     EXPECT_EQ(now(), Enum_ItemExchange::CanExchange);
     state.flipCardLottery_exchange = {4, 4};
     EXPECT_EQ(now(), Enum_ItemExchange::SellOut);
+}
+
+// The date is that of Beijing, the midnight that of the device.
+TEST_F(EventsTest, ADayEndsAtTheSameMomentForAllActivities) {
+    constexpr std::int64_t hour = 3600, day = 24 * hour, monday = 1'767'571'200; // 00:00 UTC
+    const struct {
+        std::int64_t now, zone, end;
+    } cases[] = {
+        {monday + 4 * hour, 8 * hour, monday + day - 8 * hour}, {monday + 4 * hour, 0, monday + day},
+        {monday + 17 * hour, 0, monday + 2 * day},               // Beijing has Tuesday
+        {monday + 2 * hour, -5 * hour, monday + day + 5 * hour}, // the device has Sunday
+    };
+    for (const auto& [now, zone, end] : cases) {
+        SCOPED_TRACE(std::to_string(now - monday) + " in zone " + std::to_string(zone));
+        Clock::drive(now * 1000, int(zone));
+        state.day7_drawed_newPlayer_startTs = int(now);
+        EXPECT_EQ(filpCardLottery().dailyFlipCardEndTs(), end);
+        EXPECT_EQ(YanBaoBuyItemActive_UI().refershTs(), end);
+        EXPECT_EQ(Treasurehunt_Vo{E_FunUnlockType::Permanent_TreasureHunt}.coolTs(), end);
+        EXPECT_EQ(Day7_SignUI_NewPlayer().endTs(), end + 19 * day);
+    }
+}
+
+TEST_F(EventsTest, OnlyThePlayersFirstFineGemIsMarked) {
+    for (const int quality : {3, 4}) {
+        sm_gem gem;
+        gem.typeId = 20000 + quality, gem.qual = quality;
+        tables.put(gem);
+        sm_item item;
+        item.typeId = gem.typeId, item.itemType = int(EnumItemType::Gem);
+        tables.put(item);
+    }
+    sm_activity_lottery_tree prize;
+    prize.id = 1, prize.reward = "20003,1";
+    tables.put(prize);
+    load();
+    reply(R"({"indexReward":[1,1,1,1],"reward_Gem":["5","99","6","7"],"privateState":{},
+        "store":{"gemStore":{"5":{"typeId":20003},"6":{"typeId":20004},"7":{"typeId":20004}}}})");
+    ActiveProc::Instance().Lottery_Tree(10, [&](const std::vector<RewardItem>& prizes) {
+        for (const RewardItem& won : prizes)
+            heard.push_back(won.item.uid + ":" + std::to_string(won.item.typeId) + (won.isFirstGet ? " first" : ""));
+    });
+    EXPECT_EQ(takeHeard(), (Heard{"5:20003", ":0", "6:20004 first", "7:20004"}));
+    EXPECT_EQ(state.lottery_qualGem_4, 1);
+}
+
+TEST_F(EventsTest, AHuntTellsItsDrawsAndStarsInTheirOrder) {
+    for (const int type : {1, 2})
+        for (int star = 1; star <= 4; ++star) {
+            sm_fabao treasure;
+            treasure.id = type * 10 + star, treasure.typeId = 6000 + type, treasure.type = type, treasure.star = star;
+            tables.put(treasure);
+        }
+    load();
+    reply(R"({"posId":[0,3],"reward":["101,5","6001,1"],"reward_equip":["99","8"],
+        "upStarArr":[6001,6002,6001,6002,6002],"store":{"equip":{"8":{"typeId":1101001}},
+        "fabao_star":{"1":{"type":1,"star":4},"2":{"type":2,"star":2}}}})");
+    std::vector<int> drawn;
+    std::vector<std::pair<int, int>> stars;
+    ActiveProc::Instance().PermanentTreasureHunt_LotteryReward(
+        4, [&](const std::vector<ItemVo>& items, const FaBaoUnlock_UpSatr_Vo& changes) {
+            for (const ItemVo& item : items) drawn.push_back(item.typeId);
+            for (const Ins_FaBao& step : changes.upStarFabao) stars.emplace_back(step.type, step.star);
+        });
+    settle();
+    EXPECT_EQ(drawn, (std::vector{101, 1101001, 6001})) << "a piece that the store lacks is left out";
+    EXPECT_EQ(stars, (std::vector<std::pair<int, int>>{{1, 3}, {1, 4}, {2, 1}, {2, 1}, {2, 2}}));
+}
+
+TEST_F(EventsTest, GoldIsFreeThenCostsAdvertsThenYuanbao) {
+    for (const int id : {1, 2, 4}) {
+        sm_shop_gold offer;
+        offer.typeId = id, offer.freeNum = 1, offer.guanggaoNum = 2, offer.downTs = 600;
+        tables.put(offer);
+    }
+    load();
+    using enum E_ShopBuyType;
+    const struct {
+        int id, taken, adverts, secondsSince;
+        E_ShopBuyType type;
+    } cases[] = {
+        {1, 0, 0, 10, MianFei}, {1, 1, 0, 10, GuangGao}, {1, 2, 1, 599, DownTs}, {1, 2, 1, 600, GuangGao},
+        {1, 3, 2, 599, DownTs}, {1, 3, 2, 600, CostBuy}, {2, 1, 0, 10, DownTs}, // adverts are for the first offer only
+        {2, 1, 0, 600, CostBuy}, {4, 1, 0, 10, CostBuy},                        // only three offers cool down
+    };
+    for (const auto& [id, taken, adverts, secondsSince, type] : cases) {
+        state.goldShopReceived.assign(std::size_t(taken), id);
+        state.goldShop_GuangGaoNum = adverts;
+        state.goldShop_CoolDownTs_1 = state.goldShop_CoolDownTs_2 = int(Clock::unixMillis() / 1000) - secondsSince;
+        EXPECT_EQ(ShopUIData_Gold{id}.buyType(), type) << id << " taken " << taken << " after " << secondsSince;
+    }
 }

@@ -1,3 +1,4 @@
+#include "core/log_helper.h"
 #include "engine/widgets/widget.h"
 #include "services/pay_proxy.h"
 #include "shell/pieces.h"
@@ -22,7 +23,9 @@ static void goToTopUps() {
 
 void AccumulateRecharge::Init() {
     using State = Enum_TaskCardStateType;
-    rows("ScrollView", PayProxy::GetAccumulateRecharge(), [this](const Ui& row, const Ins_Recharge& tier) {
+    const std::vector<Ins_Recharge> tiers = PayProxy::GetAccumulateRecharge();
+    LogHelper::Log(std::to_string(tiers.size()));
+    rows("ScrollView", tiers, [this](const Ui& row, const Ins_Recharge& tier) {
         const State state = tier.type();
         row.show("Yilingqu", state == State::drawed);
         row.show("LingquButton", state == State::finish);

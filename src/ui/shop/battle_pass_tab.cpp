@@ -1,9 +1,11 @@
 #include "ui/shop/battle_pass_tab.h"
 
 #include "config/passes.h"
+#include "core/log_helper.h"
 #include "engine/widgets/controls.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
+#include "shell/click.h"
 #include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
@@ -25,24 +27,52 @@ struct Tongguanwendie : BattlePassTab {
 };
 COMPONENT(Tongguanwendie)
 
+static const std::string list = "ScrollView/Viewport/Content";
+
 void BattlePassTab::shown() {
-    Refresh();
+    find<Widget>(list).object().destroyChildren();
+    run(IECreateItem());
+    showHead();
     find<ScrollView>("ScrollView").setVertical(1);
 }
 
+// What is in sight comes at once; the rest follows a row a frame, so that a long pass opens without a stall.
+Routine BattlePassTab::IECreateItem() {
+    constexpr int rowsAtOnce = 10;
+    int index = 0;
+    for (const Step& step : pass.rewards()) {
+        SetData(step, index);
+        if (++index >= rowsAtOnce) co_await endOfFrame();
+    }
+}
+
 void BattlePassTab::Refresh() {
-    const auto steps = pass.rewards();
-    rows("ScrollView", steps, [&](const Ui& row, const ZhangLing_UI::ZhangLing_ItemVo& step, int number) {
-        showStep(row, step, number == 0, number + 1 == int(steps.size()));
-    });
+    int index = 0;
+    for (const Step& step : pass.rewards()) SetRefreshData(step, index++);
+    showHead();
+}
+
+void BattlePassTab::showHead() const {
     text("NumText", pass.zhanLingValue());
     text("BuyButton/NumText", "¥" + std::to_string(pass.rmb()) + thanks);
-    show("BuyButton/Owned", pass.isHasBuy());
+    auto& taps = EventTriggerListener::Get(find<Widget>("BuyButton").object(), 0.5f);
+    pass.isHasBuy() ? taps.OnInteract_Disable() : taps.OnInteract_Enable();
+    show("Owned", pass.isHasBuy());
     if (const std::int64_t end = pass.ts())
         text("TimerText1", "剩余:" + timeLeft(end - UserProxy::GetCurrentUnixTimeStamp(), "dhm"));
 }
 
-void BattlePassTab::showStep(const Ui& row, const ZhangLing_UI::ZhangLing_ItemVo& step, bool isFirst, bool isLast) {
+void BattlePassTab::SetData(const Step& step, int index) {
+    Object& row = *find<Widget>("ScrollView/Viewport/Prefab").object().copy(&find<Widget>(list).object());
+    row.name = std::to_string(index);
+    row.setActive(true);
+    SetRefreshData(step, index);
+}
+
+void BattlePassTab::SetRefreshData(const Step& step, int index) {
+    const std::string path = list + "/" + std::to_string(index);
+    if (!has(path)) return LogHelper::Log("baocuo " + std::to_string(index));
+    const Ui& row = find<Widget>(path);
     using State = Enum_RewardReceiveType;
     const State state = step.type();
     const std::vector<ItemVo> base = step.rewards_base(), high = step.rewards_high();
@@ -54,14 +84,26 @@ void BattlePassTab::showStep(const Ui& row, const ZhangLing_UI::ZhangLing_ItemVo
         showItem(row.find<Widget>(cell), high[place]);
         row.show(cell + "/LockImage", !step.isUnlock_highReward());
     }
-    row.show("UP", !isFirst);
-    row.show("Down", !isLast);
-    for (const char* mark : {"UP/Active", "Down/Active", "Center/Active"}) row.show(mark, state != State::NotCompleted);
+    showPlace(row, step, index);
     row.show("GoButton", state == State::NotCompleted);
     row.show("GetButton", state == State::Finish);
     row.show("Already", state == State::Draw);
-    row.text("Num", step.Mo()->name);
     row.onClick("GetButton", [this, id = step.id] { claim(id); });
+}
+
+// Stages stand on signs; points and stamina on a line that lights up as far as the player has come.
+void BattlePassTab::showPlace(const Ui& row, const Step& step, int index) const {
+    const bool isReached = step.type() != Enum_RewardReceiveType::NotCompleted;
+    const std::string name = step.Mo() ? std::string(step.Mo()->name) : "";
+    if (pass.type == Pass::Gate_BattleBass) {
+        row.show("BG/Active", isReached);
+        for (const char* sign : {"BG/Name", "BG/Active/Name"}) row.text(sign, name);
+        return;
+    }
+    row.show("UP", index > 0);
+    row.show("Down", index + 1 < int(pass.rewards().size()));
+    for (const char* mark : {"UP/Active", "Down/Active", "Center/Active"}) row.show(mark, isReached);
+    row.text("Num", name);
 }
 
 void BattlePassTab::claim(int step) {

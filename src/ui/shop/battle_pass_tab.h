@@ -13,7 +13,13 @@ protected:
     void shown() override;
 
 private:
-    void showStep(const Ui& row, const ZhangLing_UI::ZhangLing_ItemVo& step, bool isFirst, bool isLast);
+    using Step = ZhangLing_UI::ZhangLing_ItemVo;
+
+    Routine IECreateItem();
+    void SetData(const Step& step, int index);
+    void SetRefreshData(const Step& step, int index);
+    void showHead() const;
+    void showPlace(const Ui& row, const Step& step, int index) const;
     void claim(int step);
 
     ZhangLing_UI pass;

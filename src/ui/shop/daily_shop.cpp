@@ -1,6 +1,8 @@
+#include "core/log_helper.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
+#include "shell/pieces.h"
 #include "shell/ui_tips_window.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
@@ -9,6 +11,8 @@
 #include "ui/shop/ui_requires_item_dialog_window.h"
 #include "ui/shop/ui_shop_window.h"
 
+#include <utility>
+
 COMPONENT(UI_ShopMeirishangdian)
 
 static constexpr Color affordable{183, 144, 86}, tooDear{255, 0, 0};
@@ -16,10 +20,31 @@ static constexpr const char* buyPanel = "Panel/BuyItemPanel";
 
 static std::int64_t now() { return UserProxy::GetCurrentUnixTimeStamp(); }
 
+static std::string placeOf(std::size_t number) { return "Item" + std::to_string(number); }
+static bool hasPrice(const ShopUIData_Daily& offer) {
+    return offer.costType() == EnumShopCost::Gold || offer.costType() == EnumShopCost::Cash;
+}
+
+static ItemVo missingFor(const ShopUIData_Daily& offer) {
+    const Info_UserBase& purse = UserProxy::player.baseInfo;
+    if (offer.costType() == EnumShopCost::Gold) return {int(EnumItemType::Gold), offer.costNum() - purse.gold};
+    return {int(EnumItemType::Cash), offer.costNum() - purse.cash};
+}
+
+// A place is bound once, and asks at the tap what stands there: binding anew would forget the tap before.
 void UI_ShopMeirishangdian::Init() {
-    int place = 0;
+    if (!std::exchange(initOver, true))
+        for (std::size_t i = 0; has(placeOf(i)); ++i)
+            onClick(placeOf(i) + "/ClickImage", [this, i] {
+                if (const auto offers = ShopUIData().shopUIData_DailyList(); i < offers.size()) take(offers[i]);
+            });
+    Refresh();
+}
+
+void UI_ShopMeirishangdian::Refresh() const {
+    std::size_t number = 0;
     for (const ShopUIData_Daily& offer : ShopUIData().shopUIData_DailyList())
-        SetMeirishangdian("Item" + std::to_string(place++), offer);
+        SetMeirishangdian(placeOf(number++), offer);
     showClock();
 }
 
@@ -32,23 +57,25 @@ void UI_ShopMeirishangdian::SetMeirishangdian(const std::string& place, const Sh
     show(place + "/Price", offer.isCanBuy());
     show(place + "/Price/Gold", offer.costType() == EnumShopCost::Gold);
     show(place + "/Price/Cash", offer.costType() == EnumShopCost::Cash);
-    if (!offer.isCanBuy())
-        onClick(place + "/ClickImage", [] { UI_TipsWindow::InitFloatDialog("该商品已购完"); });
-    else if (offer.costType() != EnumShopCost::Free)
-        showPrice(place, offer);
+    show(place + "/ClickImage");
+    hide(place + "/Tips");
+    if (offer.costType() == EnumShopCost::Free) return showFree(place, offer);
+    if (!hasPrice(offer)) LogHelper::LogError("costtype错误");
+    Text& price = find<Text>(place + "/Price/Num");
+    price.set(hasPrice(offer) ? "X" + std::to_string(offer.costNum()) : "");
+    price.style.size = 41;
+    price.style.color = missingFor(offer).count > 0 ? tooDear : affordable;
 }
 
-void UI_ShopMeirishangdian::showPrice(const std::string& place, const ShopUIData_Daily& offer) const {
-    const bool isGold = offer.costType() == EnumShopCost::Gold;
-    const Info_UserBase& purse = UserProxy::player.baseInfo;
-    const int missing = offer.costNum() - (isGold ? purse.gold : purse.cash);
+void UI_ShopMeirishangdian::showFree(const std::string& place, const ShopUIData_Daily& offer) const {
+    const std::int64_t next = offer.freeBuyType();
+    const bool waits = next > 1;
     Text& price = find<Text>(place + "/Price/Num");
-    price.set("X" + std::to_string(offer.costNum()));
-    price.style.color = missing > 0 ? tooDear : affordable;
-    onClick(place + "/ClickImage", [=, this] {
-        if (missing <= 0) return OpenBuyEquipPanel(offer);
-        UI_RequiresItemDialogWindow::Open({int(isGold ? EnumItemType::Gold : EnumItemType::Cash), missing});
-    });
+    price.set(waits ? "剩余:" + timeLeft(next - now(), "ms") : next == 1 ? "广告免费" : "免费");
+    price.style.size = waits ? 28 : 41;
+    price.style.color = white;
+    show(place + "/Tips", offer.isCanBuy() && !waits);
+    show(place + "/ClickImage", !offer.isCanBuy() || !waits);
 }
 
 void UI_ShopMeirishangdian::OpenBuyEquipPanel(const ShopUIData_Daily& offer) const {
@@ -80,28 +107,27 @@ static void claim(int typeId) {
     });
 }
 
+void UI_ShopMeirishangdian::take(const ShopUIData_Daily& offer) const {
+    if (!offer.isCanBuy()) return UI_TipsWindow::InitFloatDialog("该商品已购完");
+    if (hasPrice(offer)) {
+        const ItemVo missing = missingFor(offer);
+        return missing.count > 0 ? UI_RequiresItemDialogWindow::Open(missing) : OpenBuyEquipPanel(offer);
+    }
+    if (offer.costType() != EnumShopCost::Free) return;
+    if (offer.freeBuyType() == 0) return claim(offer.typeId);
+    if (offer.freeBuyType() == 1) Shop::watchAdvert("ClickAD_YuanBao", "1", [id = offer.typeId] { claim(id); });
+}
+
 void UI_ShopMeirishangdian::frame() {
     if (++seed <= 10) return;
     seed = 0;
-    showClock();
+    if (initOver) showClock();
 }
 
-// When the offers change, and when the free one can be had again.
+// When the offers change, and when what is free can be had again.
 void UI_ShopMeirishangdian::showClock() const {
-    text("TimerText", "剩余:" + Shop::spelled(ShopProxy::GetDailyShopDownTs() - now(), 3));
+    text("TimerText", "剩余:" + timeLeft(ShopProxy::GetDailyShopDownTs() - now(), "hms"));
     const auto offers = ShopUIData().shopUIData_DailyList();
-    if (offers.empty() || offers[0].costType() != EnumShopCost::Free) return;
-    const ShopUIData_Daily free = offers[0];
-    const std::int64_t next = free.freeBuyType();
-    const bool isOpen = free.isCanBuy() && next <= 1;
-    show("Item0/Tips", isOpen);
-    if (!free.isCanBuy()) return;
-    Text& price = find<Text>("Item0/Price/Num");
-    price.set(!next ? "免费" : next == 1 ? "广告免费" : "剩余:" + Shop::spelled(next - now(), 2));
-    price.style.size = isOpen ? 41 : 28;
-    show("Item0/ClickImage", isOpen);
-    onClick("Item0/ClickImage", [id = free.typeId, isForAdvert = next == 1] {
-        if (!isForAdvert) return claim(id);
-        Shop::watchAdvert("ClickAD_YuanBao", "1", [id] { claim(id); });
-    });
+    for (std::size_t i = 0; i < offers.size() && has(placeOf(i)); ++i)
+        if (offers[i].costType() == EnumShopCost::Free) showFree(placeOf(i), offers[i]);
 }

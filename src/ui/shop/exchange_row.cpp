@@ -2,7 +2,6 @@
 
 #include "config/items.h"
 #include "engine/widgets/graphic.h"
-#include "shell/click.h"
 #include "shell/icon_manager.h"
 #include "ui/main/item_cells.h"
 
@@ -16,7 +15,10 @@ void showExchangeOffer(const Ui& row, const Ins_ExchangeItem& offer, std::functi
     showItem(row.find<Widget>("ItemPrefab"), offer.reward);
     row.show("Geted", state == Enum_ItemExchange::SellOut);
     row.show("btnExchange", state != Enum_ItemExchange::SellOut);
-    row.onClick("btnExchange", std::move(exchange));
-    auto& taps = EventTriggerListener::Get(row.find<Widget>("btnExchange").object(), 0.5f);
-    state == Enum_ItemExchange::CanExchange ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    // A grey button keeps its taps from the panel behind it, which they would close.
+    const bool canPay = state == Enum_ItemExchange::CanExchange;
+    row.find<Image>("btnExchange").grey = !canPay;
+    row.onClick("btnExchange", [canPay, exchange = std::move(exchange)] {
+        if (canPay) exchange();
+    });
 }

@@ -2,23 +2,13 @@
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
 #include "shell/icon_manager.h"
+#include "shell/pieces.h"
 #include "ui/main/ui_top_message_window.h"
 #include "ui/shop/shop_sections.h"
-#include "ui/shop/ui_requires_item_dialog_window.h"
+
+#include <utility>
 
 COMPONENT(UI_ShopTongqian)
-
-void UI_ShopTongqian::Init() {
-    int place = 0;
-    for (const ShopUIData_Gold& offer : ShopUIData().goldList())
-        showOffer("Box" + std::to_string(place++) + "/", offer);
-}
-
-void UI_ShopTongqian::frame() {
-    if (++seed <= 10) return;
-    seed = 0;
-    Init();
-}
 
 static void buy(int typeId, int number) {
     ShopProxy::Instance().BuyGift(EnumShopGift::Gold_Shop, typeId, number, [](const std::vector<ItemVo>&) {
@@ -34,22 +24,37 @@ static void take(const ShopUIData_Gold& offer) {
     case E_ShopBuyType::GuangGao:
         return Shop::watchAdvert("ClickAD_JinBi", "1", [id = offer.typeId] { buy(id, 0); });
     case E_ShopBuyType::CostBuy:
-        if (const int missing = offer.price() - UserProxy::player.baseInfo.cash; missing > 0)
-            return UI_RequiresItemDialogWindow::Open({int(EnumItemType::Cash), missing});
         return buy(offer.typeId, 1);
     default:
         return;
     }
 }
 
+static std::string boxOf(std::size_t number) { return "Box" + std::to_string(number); }
+
+// A button is bound once, and asks at the tap how its offer can be had: binding anew would forget the tap before.
+void UI_ShopTongqian::Init() {
+    if (!std::exchange(initOver, true))
+        for (std::size_t i = 0; has(boxOf(i)); ++i)
+            onClick(boxOf(i) + "/BuyButton", [i] {
+                if (const auto offers = ShopUIData().goldList(); i < offers.size()) take(offers[i]);
+            });
+    Refresh();
+}
+
+void UI_ShopTongqian::frame() {
+    if (++seed <= 10) return;
+    seed = 0;
+    if (initOver) Refresh();
+}
+
+void UI_ShopTongqian::SetTongqianData() const {
+    std::size_t number = 0;
+    for (const ShopUIData_Gold& offer : ShopUIData().goldList()) showOffer(boxOf(number++) + "/", offer);
+}
+
 static std::string clockText(std::int64_t seconds) {
-    char text[40];
-    const int hours = int(seconds / 3600), minutes = int(seconds / 60 % 60), rest = int(seconds % 60);
-    if (hours < 1)
-        std::snprintf(text, sizeof text, "%02d:%02d", minutes, rest);
-    else
-        std::snprintf(text, sizeof text, "%02d:%02d:%02d", hours, minutes, rest);
-    return text;
+    return seconds < 3600 ? minutesAndSeconds(int(seconds)) : countdown(seconds);
 }
 
 void UI_ShopTongqian::showOffer(const std::string& box, const ShopUIData_Gold& offer) const {
@@ -67,5 +72,4 @@ void UI_ShopTongqian::showOffer(const std::string& box, const ShopUIData_Gold& o
             : type == E_ShopBuyType::GuangGao ? "广告免费"
             : type == E_ShopBuyType::CostBuy  ? std::to_string(offer.price())
                                               : clockText(offer.downTs() - UserProxy::GetCurrentUnixTimeStamp()));
-    onClick(box + "BuyButton", [offer] { take(offer); });
 }

@@ -6,8 +6,6 @@
 #include "ui/shop/shop_sections.h"
 #include "ui/shop/ui_shop_window.h"
 
-#include <algorithm>
-
 void Shop::refresh() {
     if (UI_ShopWindow::pInit) UI_ShopWindow::pInit->Refresh();
 }
@@ -18,21 +16,6 @@ void Shop::watchAdvert(const std::string& place, const std::string& value, std::
         HostQueries::CallJavaFunction("onEvent", {"ClickAD", place, value});
         then();
     });
-}
-
-std::string Shop::spelled(std::int64_t seconds, int units) {
-    struct Unit {
-        std::int64_t seconds, bound;
-        const char* name;
-    };
-    static constexpr Unit all[]{{86400, 100, "天"}, {3600, 24, "小时"}, {60, 60, "分"}, {1, 60, "秒"}};
-    std::string text;
-    for (const Unit& unit : all) {
-        if (&unit < std::end(all) - units) continue;
-        const std::string digits = std::to_string(std::max<std::int64_t>(seconds, 0) / unit.seconds % unit.bound);
-        text += (digits.size() < 2 ? "0" : "") + digits + unit.name;
-    }
-    return text;
 }
 
 std::string Shop::nameOf(const ItemVo& item) {

@@ -10,16 +10,19 @@
 class UI_ShopMeirishangdian : public Ui {
 public:
     void Init();
+    void Refresh() const;
 
 protected:
     void frame() override;
 
 private:
     void SetMeirishangdian(const std::string& place, const ShopUIData_Daily& offer) const;
-    void showPrice(const std::string& place, const ShopUIData_Daily& offer) const;
-    void OpenBuyEquipPanel(const ShopUIData_Daily& offer) const;
+    void showFree(const std::string& place, const ShopUIData_Daily& offer) const;
     void showClock() const;
+    void take(const ShopUIData_Daily& offer) const;
+    void OpenBuyEquipPanel(const ShopUIData_Daily& offer) const;
 
+    bool initOver = false;
     int seed = 0;
 };
 
@@ -35,6 +38,7 @@ private:
     void turn(int way);
     void RefreshUI();
     void SetZhangjielibao(const ShopUIData_GateGift& pack) const;
+    void showPrizes(const std::vector<ItemVo>& prizes) const;
 
     int gateIndex = 0;
 };
@@ -44,6 +48,8 @@ class UI_ShopSjunbei : public Ui {
 public:
     void Init();
 
+    void SetData(const ShopUIData_JunBei& pool);
+
 private:
     void showDraw(const char* button, const ShopUIData_JunBei& pool, int number);
 };
@@ -51,19 +57,20 @@ private:
 // Supplies, opened with keys.
 class UI_ShopBujixiang : public Ui {
 public:
-    void Init();
+    void Init() { SetBujiBoxData(); }
+    void SetBujiBoxData();
 };
 
 // Two boxes to open, for keys or yuanbao, once or ten times, and now and then for an advert.
 class TreasureBoxes : public Ui {
 public:
     void Init();
+    void SetBaoshiBoxData();
 
 protected:
     using List = std::vector<ShopUIData_GemBox> (ShopUIData::*)() const;
     TreasureBoxes(EnumShopGift section, List list) : section(section), list(list) {}
 
-    void created() override;
     void frame() override;
 
 private:
@@ -74,6 +81,7 @@ private:
 
     EnumShopGift section;
     List list;
+    bool initOver = false;
     int seed = 0;
 };
 
@@ -91,26 +99,51 @@ public:
 class UI_ShopTongqian : public Ui {
 public:
     void Init();
+    void Refresh() const { SetTongqianData(); }
 
 protected:
     void frame() override;
 
 private:
+    void SetTongqianData() const;
     void showOffer(const std::string& box, const ShopUIData_Gold& offer) const;
 
+    bool initOver = false;
     int seed = 0;
 };
 
-// Yuanbao.
+// Yuanbao and their prices. The client takes no payments.
 class UI_ShopYuanbao : public Ui {
 public:
-    void Init();
+    void Init() { Refresh(); }
+    void Refresh() const { SetYuanbaoData(); }
+
+private:
+    void SetYuanbaoData() const;
 };
 
 // A month card: what it gives at once and every day.
-class UI_ShopYueka : public Ui {
+class ShopMonthCard : public Ui {
 public:
-    void SetData(const ShopUIData_MonthCard& card);
+    void Init() { Refresh(); }
+    void Refresh() const;
+    void SetData(const ShopUIData_MonthCard& card) const;
+
+protected:
+    explicit ShopMonthCard(std::size_t place) : place(place) {}
+
+private:
+    std::size_t place; // among the cards
+};
+
+class UI_ShopZiyuanyueka : public ShopMonthCard {
+public:
+    UI_ShopZiyuanyueka() : ShopMonthCard(0) {}
+};
+
+class UI_ShopTequanyueka : public ShopMonthCard {
+public:
+    UI_ShopTequanyueka() : ShopMonthCard(1) {}
 };
 
 // What the sections share.
@@ -120,8 +153,6 @@ void refresh(); // after a purchase, all sections and the red dots
 // An advert first; the places that offer one are told apart in the reports. Nothing happens when it is not seen.
 void watchAdvert(const std::string& place, const std::string& value, std::function<void()> then);
 
-// The last ones of days, hours, minutes and seconds, two digits each: "03小时04分05秒" are three.
-std::string spelled(std::int64_t seconds, int units);
 std::string nameOf(const ItemVo& item);
 
 }

@@ -4,12 +4,19 @@
 #include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_include_items_window.h"
+#include "ui/shop/show_reward_panel.h"
 #include "ui/shop/sign_in_days.h"
 
 #include <algorithm>
 
 // The activity hub's tab of the sign-in: seven days, and boxes for all the days on which the player has signed in.
 class SignIn7Day : public SignInDays {
+public:
+    void ShowRewardListWindow(Vec2 worldPosition, const std::vector<ItemVo>& rewards) const {
+        find<ShowRewardPanel>("ShowRewardPanel").Open(worldPosition, rewards, true);
+    }
+
+private:
     void shown() override;
 
     void SetHuoyuedu();

@@ -1,9 +1,7 @@
 #include "engine/widgets/widget.h"
-#include "player/user_proxy.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
 #include "ui/shop/shop_sections.h"
-#include "ui/shop/ui_requires_item_dialog_window.h"
 
 #include <algorithm>
 
@@ -38,27 +36,36 @@ void UI_ShopZhangjielibao::RefreshUI() {
 }
 
 void UI_ShopZhangjielibao::SetZhangjielibao(const ShopUIData_GateGift& pack) const {
-    if (UserProxy::player.privateState.shop_gateGift_showGateId != pack.typeId)
-        ShopProxy::Instance().shop_GateGift_ShowGateId(pack.typeId);
+    ShopProxy::Instance().shop_GateGift_ShowGateId(pack.typeId);
     text("TitleText", pack.name());
     text("zhekou/NumText", std::to_string(pack.discount()) + "%");
     text("BuyButton/NumText", "X" + std::to_string(pack.yuanjia()));
-    const std::vector<ItemVo> prizes = pack.prizeList();
-    for (std::size_t i = 0; has("Item" + std::to_string(i)); ++i) {
-        const std::string cell = "Item" + std::to_string(i);
-        show(cell, i < prizes.size());
-        if (i < prizes.size()) showItem(find<Widget>(cell), prizes[i]);
-    }
+    showPrizes(pack.prizeList());
     text("DescText", pack.desc());
     show("DescText", !pack.isCanBuy);
     show("BuyButton", pack.isCanBuy);
     onClick("BuyButton", [pack] {
-        if (const int missing = pack.yuanjia() - UserProxy::player.baseInfo.cash; missing > 0)
-            return UI_RequiresItemDialogWindow::Open({int(EnumItemType::Cash), missing});
         ShopProxy::Instance().BuyGift(
             EnumShopGift::GateGift_Shop, pack.typeId, 1, [](const std::vector<ItemVo>& items) {
                 showRewards(items);
                 Shop::refresh();
             });
     });
+}
+
+// They share the room between the arrows: many stand closer, and are smaller.
+void UI_ShopZhangjielibao::showPrizes(const std::vector<ItemVo>& prizes) const {
+    constexpr float room = 860, widest = 215, gap = 14;
+    std::size_t cells = 0;
+    while (has("Item" + std::to_string(cells))) ++cells;
+    const std::size_t count = std::min(prizes.size(), cells);
+    for (std::size_t i = 0; i < cells; ++i) {
+        Widget& cell = find<Widget>("Item" + std::to_string(i));
+        cell.show("", i < count);
+        if (i >= count) continue;
+        const float step = std::min(widest, room / float(count)), scale = std::min((step - gap) / cell.width(), 1.f);
+        cell.setAnchoredPosition({(float(i) - float(count - 1) / 2) * step, cell.anchoredPosition().y});
+        cell.object().scale = {scale, scale};
+        showItem(cell, prizes[i]);
+    }
 }

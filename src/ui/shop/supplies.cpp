@@ -9,7 +9,6 @@
 #include "player/user_proxy.h"
 #include "shell/icon_manager.h"
 #include "shell/ui_tips_window.h"
-#include "ui/main/celebrations.h"
 #include "ui/shop/shop_sections.h"
 #include "ui/shop/ui_requires_item_dialog_window.h"
 #include "ui/shop/ui_reward_show_window.h"
@@ -33,7 +32,7 @@ static std::string promiseOf(const TextCell& cell, const std::string& kind = "")
 
 static std::string limitOf(int limit) { return "每日限" + std::to_string(limit) + "次"; }
 
-void UI_ShopBujixiang::Init() {
+void UI_ShopBujixiang::SetBujiBoxData() {
     int place = 0;
     for (const ShopUIData_Buji& offer : ShopUIData().bujiBoxList()) {
         const std::string box = "Box" + std::to_string(place++) + "/";
@@ -45,21 +44,19 @@ void UI_ShopBujixiang::Init() {
         text(box + "BuyButton/NumText", std::to_string(offer.cost_needNum()) + "/" + std::to_string(keys.count));
         setIcon(find<Image>(box + "Icon"), offer.icon());
         setIcon(find<Image>(box + "BuyButton/Key"), iconOf(keys));
-        onClick(box + "BuyButton", [this, offer] {
+        onClick(box + "BuyButton", [offer] {
             if (!offer.isCanBuy()) return UI_TipsWindow::InitFloatDialog("宝箱钥匙不足");
             ShopProxy::Instance().BuyGift(
-                EnumShopGift::BujiBox_Shop, offer.typeId, 1, whileAlive([](const std::vector<ItemVo>& items) {
-                    showRewards(items);
-                    Shop::refresh();
-                }));
+                EnumShopGift::BujiBox_Shop, offer.typeId, 1, [](const std::vector<ItemVo>&) { Shop::refresh(); });
         });
     }
 }
 
 void UI_ShopSjunbei::Init() {
-    const auto pools = ShopUIData().ShopUIData_JunBeiList();
-    if (pools.empty()) return;
-    const ShopUIData_JunBei& pool = pools[0];
+    if (const auto pools = ShopUIData().ShopUIData_JunBeiList(); !pools.empty()) SetData(pools[0]);
+}
+
+void UI_ShopSjunbei::SetData(const ShopUIData_JunBei& pool) {
     text("Name", pool.name());
     text("TodayNumText", limitOf(pool.limitNum()));
     setIcon(find<Image>("Icon"), pool.icon());
@@ -80,6 +77,7 @@ void UI_ShopSjunbei::showDraw(const char* button, const ShopUIData_JunBei& pool,
     const int missing = hasKeys ? 0 : price - UserProxy::player.baseInfo.cash;
     const ItemVo keys = pool.costItem();
     const int each = pool.Mo() ? Deconstruct<2>(StrParser::Parser(pool.Mo()->cost_item).CommaInt())[1] : 0;
+    show(path);
     show(path + "/Image", !hasKeys);
     show(path + "/Key", hasKeys);
     setIcon(find<Image>(path + "/Key"), iconOf(keys));

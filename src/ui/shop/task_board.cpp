@@ -9,8 +9,10 @@
 #include "ui/growth/ui_equipment_info_window.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
+#include "ui/main/ui_base_main_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_include_items_window.h"
+#include "ui/shop/show_reward_panel.h"
 
 #include <algorithm>
 
@@ -29,6 +31,7 @@ void TaskBoard::SetHuoyuedu() {
     const ActiveBoxUI points{kind()};
     const Widget& strip = find<Widget>("Panel/Top");
     strip.text("Huoyuedu/Num", points.curActivePoint());
+    if (kind() != Enum_ActiveType::happy_Day7) strip.find<Image>("jindutiao").amount = std::min(points.progress(), 1.f);
     const std::vector<ActivePointBoxInfo> boxes = points.boxList();
     for (std::size_t place = 0;; ++place) {
         const std::string box = "Box" + std::to_string(place), segment = "jindutiao/" + std::to_string(place);
@@ -80,9 +83,9 @@ RewardAction TaskBoard::claimed() {
 
 void TaskBoard::claimAll() { TaskProc::Instance().TaskPrizesAllreceived(kind(), claimed()); }
 
-void TaskBoard::showTasks(const std::vector<Ins_TaskStep_Active>& tasks) {
-    rows("Panel/ScrollView", tasks, [this](const Widget& row, const Ins_TaskStep_Active& task) {
-        showRewardCells(row, task.reward());
+void TaskBoard::showTasks(const std::vector<Ins_TaskStep_Active>& tasks, std::string_view list) {
+    rows(list, tasks, [this](const Widget& row, const Ins_TaskStep_Active& task) {
+        showRewardsOf(row, task.reward());
         setProgress(row, "Slider", task.cur, task.max());
         row.show("GoButton", task.state == int(State::ing));
         row.show("GetButton", task.state == int(State::finish));
@@ -94,32 +97,29 @@ void TaskBoard::showTasks(const std::vector<Ins_TaskStep_Active>& tasks) {
     });
 }
 
+void TaskBoard::ShowRewardListWindow(Vec2 worldPosition, const std::vector<ItemVo>& rewards) const {
+    find<ShowRewardPanel>("Panel/ShowRewardPanel").Open(worldPosition, rewards, kind() != Enum_ActiveType::happy_Day7);
+}
+
+void TaskBoard::leave(const std::string& window) const {
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
+    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+    PanelHelper::Instance().ClosePanel(window);
+}
+
+static void openTab(ETabEnum tab) {
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(tab);
+}
+
 void TaskBoard::openTarget(Enum_GotoType target) {
-    const auto openTab = [](ETabEnum tab, int page = 0) {
-        if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(tab, page);
-    };
-    switch (target) {
-    case Enum_GotoType::MainGate_Fight:
-        return openTab(ETabEnum::tapGate);
-    case Enum_GotoType::Equip:
-        return openTab(ETabEnum::tapEquip);
-    case Enum_GotoType::Shop:
-        return openTab(ETabEnum::tabShop);
-    case Enum_GotoType::ChallengeGate_Fight:
-        return openTab(ETabEnum::tapChallenge);
-    case Enum_GotoType::BuyTiliUI:
-        PanelHelper::Instance().ShowPanel("UI_BuyTiliWindow");
-        return;
-    case Enum_GotoType::QiLing:
-        return openTab(ETabEnum::tapQiling);
-    case Enum_GotoType::FengYin:
-        return openTab(ETabEnum::tapQiling, 1);
-    case Enum_GotoType::Rank:
-        PanelHelper::Instance().ShowPanel("UI_RankWindow");
-        return;
-    case Enum_GotoType::TreasureHunt:
-        return UI_2026XunbaoWindow::OpenPermanent();
-    default:
-        return;
-    }
+    if (target == Enum_GotoType::Equip) openTab(ETabEnum::tapEquip);
+    if (target == Enum_GotoType::Shop) openTab(ETabEnum::tabShop);
+    if (target == Enum_GotoType::ChallengeGate_Fight) openTab(ETabEnum::tapChallenge);
+    if (target == Enum_GotoType::BuyTiliUI) PanelHelper::Instance().ShowPanel("UI_BuyTiliWindow");
+}
+
+void TaskBoard::openDailyTarget(Enum_GotoType target) {
+    if (target == Enum_GotoType::MainGate_Fight) return openTab(ETabEnum::tapGate);
+    if (target == Enum_GotoType::TreasureHunt) return UI_2026XunbaoWindow::OpenPermanent();
+    openTarget(target);
 }

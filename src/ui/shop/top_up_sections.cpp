@@ -5,9 +5,10 @@
 #include "ui/shop/shop_sections.h"
 
 COMPONENT(UI_ShopYuanbao)
-COMPONENT(UI_ShopYueka)
+COMPONENT(UI_ShopZiyuanyueka)
+COMPONENT(UI_ShopTequanyueka)
 
-void UI_ShopYuanbao::Init() {
+void UI_ShopYuanbao::SetYuanbaoData() const {
     int place = 0;
     for (const ShopUIData_Cash& offer : ShopUIData().cashList()) {
         const std::string item = "Item" + std::to_string(place++) + "/";
@@ -20,12 +21,16 @@ void UI_ShopYuanbao::Init() {
     }
 }
 
-void UI_ShopYueka::SetData(const ShopUIData_MonthCard& card) {
+void ShopMonthCard::Refresh() const {
+    if (const auto cards = ShopUIData().monthCardList(); place < cards.size()) SetData(cards[place]);
+}
+
+void ShopMonthCard::SetData(const ShopUIData_MonthCard& card) const {
     text("Name", card.name());
     text("Desc", card.desc());
-    const auto fill = [&](const std::string& cell, const std::vector<ItemVo>& items, std::size_t place) {
-        show(cell, place < items.size());
-        if (place < items.size()) showItem(find<Widget>(cell), items[place]);
+    const auto fill = [&](const std::string& cell, const std::vector<ItemVo>& items, std::size_t which) {
+        show(cell, which < items.size());
+        if (which < items.size()) showItem(find<Widget>(cell), items[which]);
     };
     fill("BuyItem", card.buy_reward(), 0);
     fill("BuyItem1", card.buy_reward(), 1);

@@ -5,19 +5,21 @@
 #include "player/user_proxy.h"
 #include "services/days.h"
 #include "shell/icon_manager.h"
+#include "shell/pieces.h"
 #include "shell/ui_tips_window.h"
 #include "ui/shop/shop_sections.h"
 #include "ui/shop/ui_reward_show_window.h"
+#include "ui/shop/ui_shop_window.h"
 
 COMPONENT(UI_ShopBaoshixiang)
 COMPONENT(UI_ShopZhuangBeixiang)
 
-void TreasureBoxes::created() {
-    for (const char* way : {"GailvPanel/CloseButton", "GailvPanel/ClickImage"})
-        onClick(way, [this] { hide("GailvPanel"); });
+void TreasureBoxes::Init() {
+    initOver = true;
+    SetBaoshiBoxData();
 }
 
-void TreasureBoxes::Init() {
+void TreasureBoxes::SetBaoshiBoxData() {
     int place = 0;
     for (const ShopUIData_GemBox& offer : (ShopUIData().*list)()) {
         showBox("Box" + std::to_string(place) + "/", offer, place);
@@ -33,6 +35,7 @@ void TreasureBoxes::showBox(const std::string& box, const ShopUIData_GemBox& off
     };
     const std::string keyIcon = keys.itemMo() ? std::string(keys.itemMo()->icon) : "";
     text(box + "Name", offer.name());
+    for (const char* promise : {"Before", "CishuText", "SureText"}) show(box + promise, offer.bichuNum() > 0);
     text(box + "CishuText", offer.bichuNum());
     text(box + "SureText", "次内必得" + offer.bichu_GemQualName());
     text(box + "keyImage/Text", keys.count);
@@ -50,9 +53,9 @@ void TreasureBoxes::showBox(const std::string& box, const ShopUIData_GemBox& off
         onClick(button, [=, this] { open(offer, place, number); });
     }
     showFree(box, offer);
-    onClick(box + "Tips", [this, offer] {
-        text("GailvPanel/Content", offer.Mo() ? std::string(offer.Mo()->percentDesc) : "");
-        show("GailvPanel");
+    onClick(box + "Tips", [offer] {
+        if (UI_ShopWindow::pInit && offer.Mo())
+            UI_ShopWindow::pInit->OpenGailvPanel(std::string(offer.Mo()->percentDesc));
     });
     onClick(box + "FreeButton", [=, this] {
         Shop::watchAdvert("ClickAD_BaoXiang_" + std::to_string(place + 1), std::to_string(offer.typeId),
@@ -66,12 +69,13 @@ void TreasureBoxes::showFree(const std::string& box, const ShopUIData_GemBox& of
     show(box + "FreeText", last);
     if (!last || !offer.Mo()) return;
     const std::int64_t next = last + offer.Mo()->freeDownTs * daySeconds;
-    text(box + "FreeText", "免费倒计时:" + Shop::spelled(next - UserProxy::GetCurrentUnixTimeStamp(), 4));
+    text(box + "FreeText", "免费倒计时:" + timeLeft(next - UserProxy::GetCurrentUnixTimeStamp(), "dhms"));
 }
 
 void TreasureBoxes::frame() {
     if (++seed <= 20) return;
     seed = 0;
+    if (!initOver) return;
     int place = 0;
     for (const ShopUIData_GemBox& offer : (ShopUIData().*list)())
         showFree("Box" + std::to_string(place++) + "/", offer);

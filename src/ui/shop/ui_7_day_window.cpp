@@ -1,4 +1,6 @@
 #include "engine/widgets/graphic.h"
+#include "engine/widgets/widget.h"
+#include "player/item_cell.h"
 #include "player/user_proxy.h"
 #include "shell/click.h"
 #include "shell/pieces.h"
@@ -14,6 +16,7 @@ class UI_7DayWindow : public TaskBoard {
     Enum_ActiveType kind() const override { return Enum_ActiveType::happy_Day7; }
     void refill() override;
     void goTo(const Ins_TaskStep_Active& task) override;
+    void showRewardsOf(const Ui& row, const std::vector<ItemVo>& rewards) const override;
 
     void SetAllTabData();
     void SetOneTabData(int day);
@@ -29,6 +32,7 @@ static std::string tabOf(int day) { return "Panel/TabPanel/" + std::to_string(da
 
 void UI_7DayWindow::created() {
     onClick("Panel/YijianButton", [this] { claimAll(); });
+    onClick("Panel/CloseButton", [this] { leave("UI_7DayWindow"); });
     for (int day = 1; day <= eventDays; ++day) onClick(tabOf(day) + "/ClickImage", [=, this] { SetOneTabData(day); });
 }
 
@@ -62,6 +66,15 @@ void UI_7DayWindow::SetOneTabData(int day) {
     ClickTabIndex = day;
     for (int other = 1; other <= eventDays; ++other) show(tabOf(other) + "/Active/Select", other == day);
     showTasks(Item_7Day{day}.GetTaskInfo());
+}
+
+// The points and one prize.
+void UI_7DayWindow::showRewardsOf(const Ui& row, const std::vector<ItemVo>& rewards) const {
+    for (std::size_t i = 0; i < 2; ++i) {
+        const std::string cell = "ItemPrefab" + std::to_string(i + 1);
+        row.show(cell, i < rewards.size());
+        if (i < rewards.size()) SetItemData(row.find<Widget>(cell), rewards[i]);
+    }
 }
 
 void UI_7DayWindow::frame() {

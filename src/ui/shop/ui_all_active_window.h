@@ -18,6 +18,7 @@ public:
     void RefreshTips() const;
     void SelectContent(E_SubFunUnlockType subtype) const;
     void Refresh(E_SubFunUnlockType subtype) const; // a battle pass has changed
+    void RefreshSub(E_SubFunUnlockType subtype) const { Refresh(subtype); }
     void Close();
 
 protected:

@@ -1,5 +1,6 @@
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
+#include "shell/pieces.h"
 #include "shell/ui_tips_window.h"
 #include "ui/main/ui_base_main_window.h"
 #include "ui/main/ui_top_message_window.h"
@@ -14,6 +15,7 @@ protected:
 
 private:
     void Init();
+    void SetData() {}
     void showPause() const;
     void buy();
     void watch();
@@ -56,9 +58,7 @@ void UI_BuyTiliWindow::showPause() const {
     const std::int64_t left = offer.guangGao_downTs() - UserProxy::GetCurrentUnixTimeStamp();
     show("Panel/MianfeiButton", canWatch);
     show("Panel/TimerText", !canWatch);
-    char clock[40];
-    std::snprintf(clock, sizeof clock, "剩余:%02d:%02d", int(left / 60 % 60), int(left % 60));
-    if (!canWatch) text("Panel/TimerText", clock);
+    if (!canWatch) text("Panel/TimerText", "剩余:" + minutesAndSeconds(int(left)));
 }
 
 void UI_BuyTiliWindow::buy() {

@@ -1,6 +1,4 @@
 #include "engine/clock.h"
-#include "ui/main/ui_base_main_window.h"
-#include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/task_board.h"
 #include "ui/shop/ui_all_active_window.h"
 
@@ -22,11 +20,7 @@ static constexpr float secondsBetweenLooks = 3;
 
 void UI_EverydayTaskWindow::created() {
     onClick("Panel/YijianButton", [this] { claimAll(); });
-    onClick("Panel/CloseButton", [this] {
-        if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-        if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
-        close();
-    });
+    onClick("Panel/CloseButton", [this] { leave("UI_EverydayTaskWindow"); });
 }
 
 void UI_EverydayTaskWindow::refill() {
@@ -45,5 +39,5 @@ void UI_EverydayTaskWindow::frame() {
 void UI_EverydayTaskWindow::goTo(const Ins_TaskStep_Active& task) {
     close();
     if (UI_AllActiveWindow::pInit) UI_AllActiveWindow::pInit->Close();
-    openTarget(task.gotoType());
+    openDailyTarget(task.gotoType());
 }

@@ -77,6 +77,7 @@ void UI_LuckTurntableWindow::UpdateInfo() {
     show("Panel/btn_Buy/Tips", UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::Lottory_Exchange));
     text("Panel/HaseBG/quan/txt_HasCount", "x" + std::to_string(view.cost_self().count));
     text("Panel/UsedBG/txt_UsedCount", view.lotteryNum_already());
+    text("Panel/txt_ResidueCount", "");
     text("Panel/txt_Time", "活动结束时间:" + dateOf(view.ts()));
     text("Panel/txt_Tps",
         "最大抽奖次数：" + times(GameConfigData::Ins().globalsettings().activity_lottery_allNum) + "，还剩余：" +

@@ -29,6 +29,7 @@ void UI_MissionWindow::created() {
     onClick("Panel/RichangButton", [this] { choose(Enum_ActiveType::DailyTask); });
     onClick("Panel/ZhouChangButton", [this] { choose(Enum_ActiveType::WeekTask); });
     onClick("Panel/YijianButton", [this] { claimAll(); });
+    onClick("Panel/CloseButton", [this] { leave("UI_MissionWindow"); });
 }
 
 void UI_MissionWindow::refill() {
@@ -75,5 +76,5 @@ void UI_MissionWindow::showCountdown() const {
 
 void UI_MissionWindow::goTo(const Ins_TaskStep_Active& task) {
     UI_AllActiveWindow::pInit->Close();
-    openTarget(task.gotoType());
+    openDailyTarget(task.gotoType());
 }

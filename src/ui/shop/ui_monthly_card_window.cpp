@@ -1,5 +1,5 @@
 #include "engine/widgets/widget.h"
-#include "ui/main/item_cells.h"
+#include "player/item_cell.h"
 #include "ui/shop/shop_sections.h"
 
 // Both month cards side by side: what they give, how long they run, what they cost.
@@ -29,7 +29,7 @@ void UI_MonthlyCardWindow::Refresh() {
 void UI_MonthlyCardWindow::SetData(const ShopUIData_MonthCard& card, const std::string& panel) {
     const auto fill = [&](const char* cell, const std::vector<ItemVo>& items) {
         show(panel + cell, !items.empty());
-        if (!items.empty()) showItem(find<Widget>(panel + cell), items[0]);
+        if (!items.empty()) SetItemData(find<Widget>(panel + cell), items[0]);
     };
     text(panel + "Name", card.name());
     fill("BuyItem", card.buy_reward());

@@ -1,6 +1,7 @@
 #include "ui/shop/ui_requires_item_dialog_window.h"
 
 #include "config/items.h"
+#include "core/log_helper.h"
 #include "engine/widgets/widget.h"
 #include "ui/main/item_cells.h"
 #include "ui/main/ui_bottom_tab_window.h"
@@ -18,26 +19,25 @@ void UI_RequiresItemDialogWindow::created() {
     onClick("Panel/GoButton", [this] { OnGoButtonClick(); });
 }
 
-static bool isSold(EnumItemType type) { return type == EnumItemType::Gold || type == EnumItemType::Cash; }
-
 void UI_RequiresItemDialogWindow::Init(const ItemVo& missing) {
     itemvo = missing;
+    SetItemData();
+}
+
+void UI_RequiresItemDialogWindow::SetItemData() const {
     const std::string name = itemvo.itemMo() ? std::string(itemvo.itemMo()->name) : itemvo.name();
     showItem(find<Widget>("Panel/ItemPrefab"), itemvo);
     text("Panel/TitleImage/TitleText", name + "不足");
     text("Panel/ContentText",
         "您的" + name + "不足,还缺<color=#ed5c1dff>" + std::to_string(itemvo.count) + "</color>" + name);
     text("Panel/GoText", "获取" + name);
-    // Where no way leads to more of it, there is no button either.
-    const bool hasWay = isSold(itemvo.ItemType()) || itemvo.ItemType() == EnumItemType::QiLingStone;
-    show("Panel/GoButton", hasWay);
-    show("Panel/GoText", hasWay);
 }
 
 void UI_RequiresItemDialogWindow::OnGoButtonClick() {
     close();
     const EnumItemType type = itemvo.ItemType();
-    if (isSold(type))
+    LogHelper::Log(std::to_string(int(type)));
+    if (type == EnumItemType::Gold || type == EnumItemType::Cash)
         return UI_ShopWindow::Open(type == EnumItemType::Gold ? E_ShopIndex::tongqian : E_ShopIndex::yuanbao);
     if (type != EnumItemType::QiLingStone || !UI_BottomTabWindow::Instance) return;
     MainScene::subWindow = eChallengeSubWindow::ZhuXian;

@@ -15,6 +15,7 @@ protected:
     void created() override;
 
 private:
+    void SetItemData() const;
     void OnGoButtonClick();
 
     ItemVo itemvo;

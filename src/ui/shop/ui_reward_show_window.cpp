@@ -74,10 +74,13 @@ void UI_BoxRewardShowWindow::Open(const std::vector<ItemVo>& lst, int type) {
 void UI_BoxRewardShowWindow::created() {
     onClick("Panel/ClickImage", [this] {
         close();
-        using namespace Celebrations;
-        functions([] { heroes([] { UserProxy::CheckGuide(); }); });
+        UnlockFunc();
     });
 }
+
+void UI_BoxRewardShowWindow::UnlockFunc() { Celebrations::functions(UnlockRole); }
+void UI_BoxRewardShowWindow::UnlockRole() { Celebrations::heroes(OtherCallback); }
+void UI_BoxRewardShowWindow::OtherCallback() { UserProxy::CheckGuide(); }
 
 void UI_BoxRewardShowWindow::Init(const std::vector<ItemVo>& lst, int type) {
     if (lst.size() != 1) {

@@ -33,4 +33,8 @@ protected:
 
 private:
     void OverOpenBox();
+    // One after the other.
+    static void UnlockFunc();
+    static void UnlockRole();
+    static void OtherCallback();
 };

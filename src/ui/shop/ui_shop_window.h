@@ -1,18 +1,21 @@
 #pragma once
 
+#include "engine/vec.h"
 #include "shell/panel_helper.h"
 
-// The sections by their place on the page. Callers go to some of them.
+// The sections by their place on the page. Callers go to some of them; the month cards have a tab of their own, and
+// other sections stand at their places.
 enum class E_ShopIndex {
     TopImage,
     zhangjielibao,
-    sjunbei,
-    bujixiang,
+    ziyuanyueka,
+    tequanyueka,
     meirishangdian,
     zhuangbeixiang,
     baoshixiang,
     yuanbao,
     tongqian,
+    BottomImage = yuanbao,
 };
 
 // The shop: one long page of sections, and a second tab with the month cards.
@@ -26,15 +29,19 @@ public:
     void Init(); // fills all sections
     void Refresh();
     void GotoShopIndex(E_ShopIndex eIndex); // a moment later, so that a page that has just opened is there
+    void Nevigate(const Widget& item, bool rightnow) const;      // it comes to the middle, as far as the page goes
+    static Vec2 ConvertLocalPosToWorldPos(const Widget& target); // of its middle
+    void OnTabUpgradeClick() const { chooseTab(false); }
+    void OnTabMoonCardClick() const { chooseTab(true); }
+    void OpenGailvPanel(const std::string& odds) const; // over the page, wherever it is scrolled to
 
 protected:
     void created() override;
-    void shown() override { Init(); }
+    void shown() override;
 
 private:
     void chooseTab(bool isMoonCard) const;
     void NevigateItem();
-    void Nevigate(const Widget& item) const;
 
     E_ShopIndex shopIdex = E_ShopIndex::TopImage;
 };

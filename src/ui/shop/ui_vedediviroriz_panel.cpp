@@ -1,3 +1,4 @@
+#include "core/log_helper.h"
 #include "engine/files/files.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/controls.h"
@@ -22,15 +23,23 @@ class UI_VededivirorizPanel : public Ui {
     void Init();
     void showNumbers() const;
     void SetCardData(int card, const std::optional<ItemVo>& reward) const;
+    void SetGrandData(const filpCardLottery::grandRward& line) const;
     void SetBoxData();
+    void showBox() const;
+    void claimWhatIsDue();
+    RewardAction claimed(std::function<void()> then, const char* toast = nullptr);
     void setReady(bool isReady) const; // for the next card
     void OnLotterButton();
     Routine FlipCard(int card, ItemVo reward, std::vector<int> lines);
+    void OverRewardWindow(const std::vector<int>& lines);
+    static std::vector<int> GetListByRewardNum(int line) { return cardsOfLine(line); }
     Routine IEGrandData(std::vector<int> lines);
     Routine RefreshAllCard();
     void Refresh();
     void OpenBuyTicketPanel() const;
     void buyTickets();
+
+    std::weak_ptr<void> claim; // lives until a box or the board is paid, or refused
 };
 COMPONENT(UI_VededivirorizPanel)
 
@@ -40,6 +49,7 @@ static const char* const skipKey = "vededivirorizskipAnimation";
 static const std::string shop = "BuyTicketPanel/";
 
 static std::string cardAt(int card) { return "Blocks/" + std::to_string(card); }
+static std::string lineAt(int line) { return "Rewards/" + std::to_string(line); }
 
 void UI_VededivirorizPanel::created() {
     onClick("LotterButton", [this] { OnLotterButton(); });
@@ -70,22 +80,25 @@ void UI_VededivirorizPanel::Init() {
     text("CishuTimer",
         "次数刷新时间" + timeLeft(view.dailyFlipCardEndTs() - UserProxy::GetCurrentUnixTimeStamp(), "dh"));
     for (const auto& [card, reward] : view.GetCards()) SetCardData(card, reward);
-    for (const filpCardLottery::grandRward& line : view.GetGrandRward()) {
-        const Widget& place = find<Widget>("Rewards/" + std::to_string(line.id));
-        const std::vector<ItemVo> reward = line.reward();
-        place.show("ItemPrefab", !reward.empty());
-        if (!reward.empty()) showItem(place.find<Widget>("ItemPrefab"), reward[0]);
-        place.show("Lock", !line.isUnlock());
-        place.show("huodetishi", line.isUnlock());
-    }
-    SetBoxData();
+    for (const filpCardLottery::grandRward& line : view.GetGrandRward()) SetGrandData(line);
+    claimWhatIsDue();
+}
+
+void UI_VededivirorizPanel::SetGrandData(const filpCardLottery::grandRward& line) const {
+    if (!has(lineAt(line.id))) return;
+    const Widget& place = find<Widget>(lineAt(line.id));
+    const std::vector<ItemVo> reward = line.reward();
+    place.show("ItemPrefab", !reward.empty());
+    if (!reward.empty()) showItem(place.find<Widget>("ItemPrefab"), reward[0]);
+    place.show("Lock", !line.isUnlock());
+    place.show("huodetishi", line.isUnlock());
 }
 
 void UI_VededivirorizPanel::showNumbers() const {
     const filpCardLottery view;
     text("Ticket/Num", view.lotteryTicketNum());
     text("ExchangeItem/Num", view.lotteryActiveItemNum());
-    text("Cishu", "今日还可翻" + std::to_string(view.dailyCanFlipCardNum()) + "次");
+    text("Cishu", view.dailyCanFlipCardNum());
 }
 
 void UI_VededivirorizPanel::SetCardData(int card, const std::optional<ItemVo>& reward) const {
@@ -102,8 +115,7 @@ void UI_VededivirorizPanel::setReady(bool isReady) const {
     isReady ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
 }
 
-// Boxes open by themselves, one after the other. Once all are taken, the last one stays in sight.
-void UI_VededivirorizPanel::SetBoxData() {
+void UI_VededivirorizPanel::showBox() const {
     const auto next = ActiveProc::GetAccumulateBox_FlipCardLottery();
     show("Box", next.has_value());
     show("Num", next.has_value());
@@ -113,10 +125,37 @@ void UI_VededivirorizPanel::SetBoxData() {
     if (!reward.empty()) showItem(find<Widget>("Box/ItemPrefab"), reward[0]);
     text("Num/NumText", std::to_string(next->lotteryNum()) + "/" + std::to_string(next->numId));
     find<Image>("Slider/Fill").amount = std::min(next->progress, 1.f);
-    if (!next->isCanReceived()) return;
-    UI_TipsWindow::InitFloatDialog("自动领取累计宝箱成功!");
+}
+
+RewardAction UI_VededivirorizPanel::claimed(std::function<void()> then, const char* toast) {
+    const auto underWay = std::make_shared<bool>();
+    claim = underWay;
+    return whileAlive([this, underWay, then = std::move(then), toast](const std::vector<ItemVo>& won) {
+        claim.reset();
+        if (toast) UI_TipsWindow::InitFloatDialog(toast);
+        showRewards(won, whileAlive(then));
+    });
+}
+
+// Boxes open by themselves, one after the other.
+void UI_VededivirorizPanel::SetBoxData() {
+    showBox();
+    const auto next = ActiveProc::GetAccumulateBox_FlipCardLottery();
+    if (!next || !next->isCanReceived() || !claim.expired()) return;
     ActiveProc::Instance().FlipCardLottery_DrawAccumulateReward(
-        whileAlive([this](const std::vector<ItemVo>& won) { showRewards(won, whileAlive([this] { SetBoxData(); })); }));
+        claimed([this] { SetBoxData(); }, "自动领取累计宝箱成功!"));
+}
+
+// A board with enough lines is paid before any box, also when the player has left it in between.
+void UI_VededivirorizPanel::claimWhatIsDue() {
+    if (!filpCardLottery().isRefersh()) return SetBoxData();
+    showBox();
+    if (!claim.expired()) return;
+    ActiveProc::Instance().FlipCardLottery_DrawGrandReward(claimed([this] {
+        if (!object().visible()) return;
+        Init();
+        run(RefreshAllCard());
+    }));
 }
 
 void UI_VededivirorizPanel::OnLotterButton() {
@@ -129,8 +168,9 @@ void UI_VededivirorizPanel::OnLotterButton() {
     setReady(false);
     ActiveProc::Instance().FlipCardLottery_DrawReward(
         whileAlive([this](int card, const ItemVo& reward, const std::vector<int>& lines) {
-            run(FlipCard(card, reward, lines));
             UI_VededivirorizWindow::pInit->RefreshTips();
+            if (!object().visible()) return showRewards({reward});
+            run(FlipCard(card, reward, lines));
         }),
         whileAlive([this] { setReady(true); }));
 }
@@ -138,21 +178,27 @@ void UI_VededivirorizPanel::OnLotterButton() {
 Routine UI_VededivirorizPanel::FlipCard(int card, ItemVo reward, std::vector<int> lines) {
     SetCardData(card, reward);
     co_await seconds(0.3);
-    showRewards({reward}, whileAlive([this, lines] {
-        showNumbers();
-        run(IEGrandData(lines));
-    }));
+    showRewards({reward}, whileAlive([this, lines] { OverRewardWindow(lines); }));
+}
+
+void UI_VededivirorizPanel::OverRewardWindow(const std::vector<int>& lines) {
+    showNumbers();
+    if (object().visible()) run(IEGrandData(lines));
 }
 
 Routine UI_VededivirorizPanel::IEGrandData(std::vector<int> lines) {
     for (const int line : lines) {
+        const std::string place = lineAt(line);
+        if (!has(place)) {
+            LogHelper::LogError("错误:Rewards.transform.Find(i.ToString())");
+            continue;
+        }
         if (!find<Toggle>("SkipAni").on()) {
-            for (const int card : cardsOfLine(line)) {
+            for (const int card : GetListByRewardNum(line)) {
                 find<Animator>(cardAt(card)).play("ui_fanfanle_shan");
                 co_await seconds(0.1);
             }
         }
-        const std::string place = "Rewards/" + std::to_string(line);
         hide(place + "/Lock");
         hide(place + "/huodetishi");
         show(place + "/huodetishi");
@@ -164,13 +210,7 @@ Routine UI_VededivirorizPanel::IEGrandData(std::vector<int> lines) {
 void UI_VededivirorizPanel::Refresh() {
     showNumbers();
     setReady(true);
-    if (!filpCardLottery().isRefersh()) return SetBoxData();
-    ActiveProc::Instance().FlipCardLottery_DrawGrandReward(whileAlive([this](const std::vector<ItemVo>& won) {
-        showRewards(won, whileAlive([this] {
-            Init();
-            run(RefreshAllCard());
-        }));
-    }));
+    claimWhatIsDue();
 }
 
 Routine UI_VededivirorizPanel::RefreshAllCard() {

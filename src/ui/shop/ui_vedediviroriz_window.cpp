@@ -62,8 +62,8 @@ class UI_VededivirorizTaskPanel : public TaskBoard {
     Enum_ActiveType kind() const override { return Enum_ActiveType::FlipCardLotteryTask; }
     void refill() override {
         UI_VededivirorizWindow::pInit->RefreshTips();
-        text("Panel/Ticket/Num", filpCardLottery().lotteryTicketNum());
-        showTasks(UserProxy::player.GetFlipCardTask());
+        text("Ticket/Num", filpCardLottery().lotteryTicketNum());
+        showTasks(UserProxy::player.GetFlipCardTask(), "ScrollView");
     }
     void goTo(const Ins_TaskStep_Active& task) override {
         UI_VededivirorizWindow::pInit->Close();

@@ -3,6 +3,7 @@
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
 #include "services/yuanbao_mall.h"
+#include "shell/pieces.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
 #include "ui/main/ui_base_main_window.h"
@@ -43,9 +44,7 @@ void UI_YuanBaoShopWindow::frame() {
 void UI_YuanBaoShopWindow::UpdateInfo() {
     const YanBaoBuyItemActive_UI mall;
     const std::int64_t left = mall.refershTs() - UserProxy::GetCurrentUnixTimeStamp();
-    char clock[64];
-    std::snprintf(clock, sizeof clock, "剩余:%02d小时%02d分", int(left / 3600 % 24), int(left / 60 % 60));
-    text("Panel/shop/TimerText", clock);
+    text("Panel/shop/TimerText", "剩余:" + timeLeft(left, "hm"));
     rows("Panel/shop/ScrollView", mall.rewardList(), [this](Widget& row, const auto& offer) { SetItem(row, offer); });
 }
 

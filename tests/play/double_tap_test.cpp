@@ -3,6 +3,7 @@
 #include "signed_in_play.h"
 
 #include "engine/widgets/pointer.h"
+#include "ui/growth/ui_2026_exchange_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/ui_all_active_window.h"
 
@@ -46,16 +47,38 @@ auto entries(std::vector<int> Info_PrivateState::*record) {
 int spins(const Player& player) { return player.privateState.lotteryNum; }
 
 const std::string shop = "UI_ShopWindow/Panel/ScrollView/Viewport/Content/", wheel = "UI_LuckTurntableWindow/",
-                  cards = "UI_VededivirorizWindow/Panel/", list = "ScrollView/Viewport/Content/";
+                  gear = "UI_EquipmentNewWindow/Panel/", cards = "UI_VededivirorizWindow/Panel/",
+                  list = "ScrollView/Viewport/Content/";
 
 const Purchase purchases[] = {
     {"FreeOfferOfTheDay", "2,1", tab(ETabEnum::tabShop), shop + "meirishangdian/Item0/ClickImage", cash, 20},
+    {"OfferOfTheDay", "1,90000;2,900",
+        [] {
+            tab(ETabEnum::tabShop)();
+            scroll(shop + "meirishangdian/Item1");
+            pass(0.5);
+            tap(shop + "meirishangdian/Item1/ClickImage");
+        },
+        "UI_ShopWindow/Panel/BuyItemPanel/BuyItemPanel/BuyButton", entries(&Info_PrivateState::dailyShopReceived), 1},
     {"FreeGold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box0/BuyButton",
         entries(&Info_PrivateState::goldShopReceived), 1},
     {"Gold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box1/BuyButton", cash, -100},
     {"OneBox", "10301,30", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301), -1},
     {"TenBoxes", "10302,30", tab(ETabEnum::tabShop), shop + "baoshixiang/Box1/BuyTenButton", owned(10302), -10},
     {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -2},
+    {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},
+    {"TenArmaments", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuytTenButton", cash, -2520},
+    {"GoldForYuanbao", "2,900", [] { UI_2026ExchangeWindow::Open(UI_2026ExchangeWindow::Gold); },
+        "UI_2026ExchangeWindow/Panel/GoldPanel/Box0/BuyButton", cash, -20},
+    {"TenHunts", "804,30", window("UI_2026XunbaoWindow"), "UI_2026XunbaoWindow/Panel/XianshiPanel/TenButton",
+        owned(804), -10},
+    {"LevelOfAPiece", "1,90000;103,900;1304001,1",
+        [] {
+            tab(ETabEnum::tapEquip)();
+            tap(gear + list + "0/ClickImage");
+        },
+        gear + "EquipInfoPanel/UpgradePanel/ButtonPanel/UpgradeButton",
+        [](const Player& player) { return player.store.equip.begin()->second.level; }, 1},
     {"Stamina", "2,900", window("UI_BuyTiliWindow"), "UI_BuyTiliWindow/Panel/BuyButton",
         [](const Player& player) { return player.privateState.buyTiliNum; }, 1},
     {"LittleShop", "2,900", window("UI_YuanBaoShopWindow"),
@@ -93,6 +116,10 @@ class DoubleTap : public SignedInPlay, public testing::WithParamInterface<Purcha
 TEST_P(DoubleTap, PaysOnce) {
     const Purchase& purchase = GetParam();
     signIn(purchase.belongings);
+    while (const int guide = player.isTriggerGuide()) {
+        UserProxy::Instance().CompleteNewbieGuide(guide, true);
+        settle();
+    }
     enterMainScene();
     pass(2);
     purchase.open();

@@ -69,7 +69,6 @@ static Answer openAll(Call& call) {
         won.add(open(call.record, letter));
         ++number;
     }
-    require(number, ErrCode::email_no_appendix);
     return opened(call, won, number);
 }
 

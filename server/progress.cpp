@@ -14,6 +14,7 @@
 #include "core/str_parser.h"
 #include "engine/chance.h"
 #include "engine/files/files.h"
+#include "player/equip_views.h"
 #include "player/unlock_rules.h"
 #include "server/belongings.h"
 #include "server/shop.h"
@@ -107,26 +108,53 @@ static bool hasKey(const Player& player) {
     return box && player.store.GetItemNum(Deconstruct<2>(StrParser::Parser(box->cost_one_yaoshi).CommaInt())[0]);
 }
 
-// Each guide waits for its moment and is forgotten when the player has found the way alone.
+static bool canLightFirstLamp(const Player& player) {
+    const auto& lamps = GameConfigData::Ins().Evolve();
+    if (lamps.begin() == lamps.end()) return false;
+    const sm_evolve& first = *lamps.begin();
+    return player.baseInfo.level >= first.level && player.baseInfo.gold >= first.needGold_unlock;
+}
+
+static bool canRaiseWeapon(const Player& player) {
+    const auto worn = player.store.GetEquipeds();
+    const Ins_Equip* weapon = worn.find(E_EquipPositionNew::Weapon);
+    return weapon && Vo_Equip_levelUpGrade(*weapon, player).isCanLevelUp();
+}
+
+static bool hasFinishedFirstTask(const Player& player) {
+    return std::ranges::any_of(player.task.activeTaskInfo, [](const auto& entry) {
+        return entry.second.typeId == GameConfigData::Ins().globalsettings().FirstMainTaskId && entry.second.isFinish();
+    });
+}
+
+// The guide to the roster points at the card of one hero.
+static bool hasGuidedFriend(const Player& player) {
+    constexpr int friendType = 2;
+    return std::ranges::any_of(player.heros.Dic, [](const auto& entry) {
+        return entry.second.isUnlock && entry.second.Mo() && entry.second.Mo()->typeID == friendType;
+    });
+}
+
+// Each guide waits until its last step can be done, and is forgotten when the player has found the way alone.
 static std::vector<int> dueGuides(const PlayerRecord& record, const Unlocked& now) {
     const Player& player = record.player;
     const sm_glc2& settings = GameConfigData::Ins().glc2();
     const auto isOpen = [&](E_FunUnlockType function) { return now.functions.contains(int(function)); };
     const Ins_GateInfo first = player.gates.GateList.get(GameConfigData::Ins().globalsettings().FirstGateId);
-    const bool hasNewFriend =
-        std::ranges::count_if(player.heros.Dic, [](const auto& entry) { return entry.second.isUnlock; }) > 1;
     const bool hasBlueprints = player.gates.isReceivedGateTs(
         settings.guide_equipLevel_triggerGateId, settings.guide_equipLevel_triggerGateBoxIndex);
     const auto never = [&](Counted what) { return !record.ever.get(int(what)); };
     const std::pair<int, bool> guides[] = {
         {8, first.pass && first.FirstReward.empty()}, // the boxes of the first stage
+        {6, hasFinishedFirstTask(player)},            // which gives the first weapon
         {4, isOpen(E_FunUnlockType::Equip) && !player.store.equip.empty() && player.store.equipLocation.empty()},
-        {7, hasBlueprints && !player.store.equipLocation.empty() && never(Counted::Levels)},
         {5, first.pass && !first.FirstReward.empty() && record.ever.get(int(Counted::StoryFights)) == first.fightNum},
-        {3, isOpen(E_FunUnlockType::Shop) && never(Counted::Boxes) && hasKey(player)},
-        {2, isOpen(E_FunUnlockType::Qiling) && never(Counted::EvolveSteps)},
+        {7, hasBlueprints && never(Counted::Levels) && canRaiseWeapon(player)},
+        {2, isOpen(E_FunUnlockType::Qiling) && never(Counted::EvolveSteps) && canLightFirstLamp(player)},
+        // The client leads to the shop after the first lamp in any case: earlier, this one would come twice.
+        {3, isOpen(E_FunUnlockType::Shop) && !never(Counted::EvolveSteps) && never(Counted::Boxes) && hasKey(player)},
         {9,
-            hasNewFriend && isOpen(E_FunUnlockType::Equip) &&
+            hasGuidedFriend(player) && isOpen(E_FunUnlockType::Equip) &&
                 player.heros.CurrentHeroId == GameConfigData::Ins().globalsettings().CreateUserGame_defaultHeroId},
     };
     std::vector<int> due;

@@ -105,6 +105,8 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
         return told;
     }
     if (what == "grant") return change([&](PlayerRecord& record) { grant(record, request.get_param_value("items")); });
+    if (what == "purse")
+        return change([&](PlayerRecord& record) { record.player.baseInfo.gold = std::max(number("gold", 0), 0); });
     if (what == "pass") return change([&](PlayerRecord& record) { passStages(record, number("stages", 1)); });
     if (what == "news")
         return change([&](PlayerRecord& record) {

@@ -17,4 +17,6 @@ struct sGuidInfo {
     float delayTime = 0.2f;
     bool ignoreClickEvent = false;
     int floatWindowType = 0;
+
+    void Reset() { *this = {}; }
 };

@@ -42,12 +42,12 @@ void MailProxy::ReadMail(int mailId, Callback<> done) const {
 
 struct DrawAllMailRetVo {
     std::string reward, reward_Gem, reward_equip;
-    int redTip = 0;
+    int num = 0, redTip = 0;
     std::optional<Info_Store> store;
     std::optional<Info_UserBase> baseInfo;
     std::optional<std::vector<int>> funUnlockRecord, funUnlockRecord_2;
 
-    FIELDS(reward, reward_Gem, reward_equip, redTip, store, baseInfo, funUnlockRecord, funUnlockRecord_2)
+    FIELDS(reward, reward_Gem, reward_equip, num, redTip, store, baseInfo, funUnlockRecord, funUnlockRecord_2)
 };
 
 static std::vector<ItemVo> open(const DrawAllMailRetVo& ret) {
@@ -64,8 +64,9 @@ void MailProxy::DrawAMail(int mailId, RewardAction done) const {
     Post<DrawAllMailRetVo>(CmdCode::mail_DrawReward, {mailId}, [=](const DrawAllMailRetVo& ret) { done(open(ret)); });
 }
 
-void MailProxy::DrawAllMails(RewardAction done) const {
-    Post<DrawAllMailRetVo>(CmdCode::mail_DrawAllRewards, {}, [=](const DrawAllMailRetVo& ret) { done(open(ret)); });
+void MailProxy::DrawAllMails(Callback<int, const std::vector<ItemVo>&> done) const {
+    Post<DrawAllMailRetVo>(
+        CmdCode::mail_DrawAllRewards, {}, [=](const DrawAllMailRetVo& ret) { done(ret.num, open(ret)); });
 }
 
 struct DelMailRetvo {

@@ -27,7 +27,7 @@ public:
     void QueryMyMails(Callback<const std::vector<MailVo>&> done) const;
     void ReadMail(int mailId, Callback<> done = {}) const;
     void DrawAMail(int mailId, RewardAction done = {}) const;
-    void DrawAllMails(RewardAction done = {}) const;
+    void DrawAllMails(Callback<int, const std::vector<ItemVo>&> done = {}) const; // hears from how many letters
     void Delmails(Callback<int> done = {}) const; // those that were read; hears how many
     static bool isExistRed_Mail();
 

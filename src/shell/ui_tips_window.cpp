@@ -52,11 +52,13 @@ void UI_TipsWindow::InitStaticDialog(const std::string& title, const std::string
 }
 
 void UI_TipsWindow::InitAutoCloseDialog(const std::string& content, float sec, Done closeAC) {
-    open([&](UI_TipsWindow& window) {
-        window.text("ParentPanel/AutoCloseDialogPrefab/ContentText", content);
-        window.show("ParentPanel/AutoCloseDialogPrefab");
-        window.run(window.closeLater(sec, std::move(closeAC)));
-    });
+    open([&](UI_TipsWindow& window) { window.AutoCloseWindow(content, sec, std::move(closeAC)); });
+}
+
+void UI_TipsWindow::AutoCloseWindow(const std::string& content, float sec, Done closeAC) {
+    text("ParentPanel/AutoCloseDialogPrefab/ContentText", content);
+    show("ParentPanel/AutoCloseDialogPrefab");
+    run(closeLater(sec, std::move(closeAC)));
 }
 
 Routine UI_TipsWindow::closeLater(float sec, Done closeAC) {
@@ -89,6 +91,14 @@ Routine UI_TipsWindow::showToasts() {
         } else {
             co_await realSeconds(0.1);
         }
+    }
+}
+
+Routine UI_TipsWindow::IE_FloatTIPSWindow(Done) {
+    hide("Panel");
+    while (!floatTipList.empty()) {
+        showToast("FloatPrefab", takeFirst(floatTipList), {0, 0}, -500, 0.5f, Ease::Linear);
+        co_await seconds(0.5);
     }
 }
 

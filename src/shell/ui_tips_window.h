@@ -18,6 +18,10 @@ public:
     static void InitStaticDialog(const std::string& title, const std::string& content, float showTime);
     static void InitAutoCloseDialog(const std::string& content, float sec, Done closeAC = {});
 
+    void AutoCloseWindow(const std::string& content, float sec, Done closeAC);
+    void floatDialog(const std::string&, Done) const { hide("Panel"); } // makes room for toasts
+    Routine IE_FloatTIPSWindow(Done = {}); // shows the plain toasts that wait at a quicker pace, and ends
+
 protected:
     void created() override;
     void shown() override;

@@ -96,7 +96,7 @@ TEST_F(Loop, AWonStageLeadsOnToTheNextOne) {
     EXPECT_GT(UserProxy::player.baseInfo.cash, yuanbao);
     tapAway("UI_GetRewardWindow/Panel/ClickImage");
 
-    // The next guide waits for the end of that, and leads to the second stage. Whoever closes it can sweep first.
+    // The next guide waits for the end of that. Whoever closes it can sweep, and go on to the second stage alone.
     wait("ForeverUI/UI_GuidWindow/tipText");
     UI_GuidWindow::CloseGuid();
     const int gold = UserProxy::player.baseInfo.gold;
@@ -107,18 +107,13 @@ TEST_F(Loop, AWonStageLeadsOnToTheNextOne) {
     EXPECT_GT(UserProxy::player.baseInfo.gold, gold);
     tapAway("UI_GetRewardWindow/Panel/ClickImage");
     wait("ForeverUI/UI_GuidWindow/tipText");
+    UI_GuidWindow::CloseGuid();
     EXPECT_FALSE(Driver::find(mainScreen + "TiaoZhanPrizeButton/Tips"));
-    tap("UI_BottomTabWindow/Panel/BottomPanel/Buttons/GateButton");
-    wait("ForeverUI/UI_GuidWindow/tipText");
-    pass(0.5);
-    picture("loop_10_island");
     tap(mainScreen + "GateChoosePanel/GatePanel/Rect/Gates/1");
-    wait("ForeverUI/UI_GuidWindow/tipText");
     pass(0.5);
     picture("loop_11_stages");
     EXPECT_TRUE(Driver::find(gates + "0/Passed"));
     tap(gates + "1/StartButton");
     wait("UI_BattleMainWindow");
     EXPECT_EQ(UserProxy::player.gates.CurrentGateId, 110011002);
-    EXPECT_EQ(UserProxy::player.isTriggerGuide(), 0);
 }

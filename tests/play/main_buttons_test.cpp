@@ -1,8 +1,11 @@
 #include "main_scene.h"
 
+#include "engine/clock.h"
 #include "engine/files/files.h"
+#include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
 #include "shell/audio.h"
+#include "ui/main/ui_system_message_window.h"
 
 using namespace Driver;
 
@@ -10,7 +13,15 @@ static const std::string hub = "UI_BaseMainWindow/Panel/", mail = "UI_MailWindow
                          row = mail + "ScrollView/Viewport/Content/Prefab/",
                          letter = mail + "ReadMailPanel/MailCotent/";
 
-class MainButtons : public MainScenePlay {};
+class MainButtons : public MainScenePlay {
+protected:
+    // The client's driven clock runs ahead of the server's, and it asks only for what is newer than its last look.
+    void spreadNews() {
+        servers->order("clock?seconds=60");
+        Clock::jump(60);
+        servers->order("news?player=%E5%B0%8F%E6%A2%A8&treasure=%E8%91%AB%E8%8A%A6"); // 小梨, 葫芦
+    }
+};
 
 TEST_F(MainButtons, ALetterIsReadAndItsGiftTaken) {
     const int gold = UserProxy::player.baseInfo.gold;
@@ -25,6 +36,9 @@ TEST_F(MainButtons, ALetterIsReadAndItsGiftTaken) {
     tap("UI_GetRewardWindow");
     wait(row + "Box/Open");
     EXPECT_FALSE(Driver::find(row + "Tips"));
+    tap(mail + "GetButton"); // nothing is left
+    pass(1);
+    EXPECT_FALSE(Driver::find("UI_GetRewardWindow") || findText("没有附件"));
     tap(mail + "DelButton");
     waitText("邮箱里空空的");
     tap(mail + "CloseButton");
@@ -47,12 +61,36 @@ TEST_F(MainButtons, SwitchesAreKept) {
 }
 
 TEST_F(MainButtons, NewsOfOthersRunThroughTheStrip) {
-    servers->order("news?player=%E5%B0%8F%E6%A2%A8&treasure=%E8%91%AB%E8%8A%A6"); // 小梨, 葫芦
+    spreadNews();
     enterAgain();
     waitText("小梨");
-    pass(2);
+    const Widget& strip = *widgetOf(*Driver::find(hub + "UI_SystemMessageWindow/Panel/mask/root"));
+    const float width = strip.width(), speed = (935 + 560 + width) / (width / 120), from = strip.localPosition().x;
     picture("main_news");
-    waitUntil([] { return !findText("小梨"); }, "the news to pass");
+    pass(1);
+    EXPECT_NEAR(from - strip.localPosition().x, speed, speed / 20);
+    pass((strip.localPosition().x + 560 + width) / speed + 0.1);
+    EXPECT_FALSE(findText("小梨"));
+}
+
+TEST_F(MainButtons, TheStripAsksForNewsOnlyWhileItIsOn) {
+    UI_SystemMessageWindow::Instance->IsOpenPushSystemMsg(false);
+    spreadNews();
+    for (int second = 0; second < 65; ++second) {
+        pass(1);
+        ASSERT_FALSE(findText("小梨"));
+    }
+    UI_SystemMessageWindow::Instance->RefreshUI();
+    pass(0.5);
+    EXPECT_TRUE(findText("小梨"));
+}
+
+TEST_F(MainButtons, TheStripAsksAgainAfterARefusal) {
+    servers->order("refuse?cmd=6902");
+    enterAgain();
+    spreadNews();
+    pass(25);
+    waitText("小梨");
 }
 
 TEST_F(MainButtons, AReadNoticeLosesItsDot) {

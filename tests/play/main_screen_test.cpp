@@ -1,14 +1,19 @@
 #include "main_scene.h"
 
+#include "config/settings.h"
+#include "config/store.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/widget.h"
+#include "engine/widgets/controls.h"
 #include "player/user_proxy.h"
 #include "shell/panel_helper.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_base_main_window.h"
+#include "ui/main/ui_get_reward_window.h"
 #include "ui/main/ui_guid_window.h"
+#include "ui/main/ui_task_info_window.h"
+#include "ui/main/unlock_windows.h"
 
 using namespace Driver;
 
@@ -18,6 +23,14 @@ static const std::string panel = "UI_BaseMainWindow/Panel/", sky = panel + "Gate
 class MainScreen : public MainScenePlay {
 protected:
     Player& player = UserProxy::player;
+
+    void arriveAfter(int stages) {
+        servers->order("pass?stages=" + std::to_string(stages));
+        UserProxy::Instance().UserLogin(player.uid, player.zoneid, "", {});
+        settle();
+        enterAgain();
+        pass(1);
+    }
 
     void passStagesOf(int chapter, int newChapter) {
         for (int number = 1; number <= 10; ++number) {
@@ -141,4 +154,135 @@ TEST_F(MainScreen, ARefusedSweepCanBeTriedAgain) {
     EXPECT_FALSE(button.takesHits);
     wait("UI_TipsWindow");
     EXPECT_TRUE(button.takesHits);
+}
+
+TEST_F(MainScreen, AfterTheFreeSweepsTheButtonWaitsAndAnAdvertEarnsOneMore) {
+    servers->order("grant?items=3,100");
+    arriveAfter(5);
+    picture("main_stage_6");
+    const std::string button = panel + "NewSaodangButton", line = button + "/SaodangNumText";
+    const auto sweep = [&] {
+        const int gold = player.baseInfo.gold;
+        tap(button);
+        wait("UI_GetRewardWindow/Panel/ClickImage");
+        pass(0.6);
+        tap("UI_GetRewardWindow/Panel/ClickImage");
+        EXPECT_GT(player.baseInfo.gold, gold);
+        if (Driver::find("UI_LevelUPWindow")) tap("UI_LevelUPWindow/Panel/ClickImage");
+    };
+    for (int left = GameConfigData::Ins().globalsettings().sweepMaxNum; left > 0; --left) {
+        EXPECT_EQ(read(line), "本日免费扫荡次数剩余:" + std::to_string(left) + "次");
+        sweep();
+    }
+    EXPECT_TRUE(read(line).ends_with("秒后可继续扫荡"));
+    EXPECT_FALSE(Driver::find(button)->get<Image>()->takesHits);
+
+    servers->order("clock?seconds=60");
+    Clock::jump(60);
+    pass(0.3);
+    EXPECT_EQ(read(line), "看广告可继续扫荡");
+    sweep();
+    EXPECT_TRUE(read(line).ends_with("秒后可继续扫荡"));
+}
+
+TEST_F(MainScreen, AClaimedTaskOfTheStoryMakesWayForTheNext) {
+    const std::string task = "UI_TaskInfoWindow/Panel/";
+    arriveAfter(1);
+    EXPECT_TRUE(Driver::find(panel + "TaskInfo/Tips"));
+    tap(panel + "TaskInfo/ClickImage");
+    EXPECT_EQ(read(task + "DescText"), "通过第1关");
+    EXPECT_FALSE(Driver::find(task + "GoButton"));
+    tap(task + "GetButton");
+    wait("UI_GetRewardWindow");
+    EXPECT_EQ(player.store.equip.size(), 1u);
+    EXPECT_EQ(read(task + "NameText"), "量体裁衣");
+    EXPECT_FALSE(Driver::find(task + "GetButton"));
+    EXPECT_EQ(read(panel + "TaskInfo/TaskText"), "量体裁衣(0/1)");
+}
+
+TEST_F(MainScreen, TheDotOfTheStagesBoxesGoesWithTheLastBox) {
+    const std::string boxes = "UI_GateListPrizesWindow/Panel/ScrollView/Viewport/Content/Perfab/";
+    arriveAfter(1);
+    tap(panel + "TiaoZhanPrizeButton");
+    for (const std::string box : {"Prize0", "Prize1", "Prize2"}) {
+        EXPECT_TRUE(Driver::find(panel + "TiaoZhanPrizeButton/Tips"));
+        pass(0.6);
+        picture("main_boxes");
+        tap(boxes + box + "/btnGet");
+        wait("UI_GetRewardWindow");
+        PanelHelper::Instance().ClosePanel("UI_GetRewardWindow");
+    }
+    EXPECT_FALSE(Driver::find(panel + "TiaoZhanPrizeButton/Tips"));
+}
+
+TEST_F(MainScreen, WithoutATaskItsWindowClosesAtOnce) {
+    player.task.activeTaskInfo.clear();
+    PanelHelper::Instance().ShowPanel(
+        "UI_TaskInfoWindow", [](Object& window) { window.get<UI_TaskInfoWindow>()->Init(); });
+    EXPECT_FALSE(Driver::find("UI_TaskInfoWindow"));
+}
+
+TEST_F(MainScreen, ThePreviewShowsTheNextSpecialReward) {
+    arriveAfter(13);
+    picture("main_chapter_2");
+    const std::string number = read(panel + "Guankayulan/Num");
+    tap(panel + "Guankayulan");
+    EXPECT_EQ("第" + read("UI_GateRewardWindow/Panel/GateNum") + "关", number);
+    EXPECT_GT(player.GetPreviewGateIndex(), 13);
+    EXPECT_EQ(read("UI_GateRewardWindow/Panel/Content/ItemPrefab/NameText"), "元宝");
+    pass(0.5);
+    picture("main_preview");
+    tap("UI_GateRewardWindow/Panel/ClickImage");
+    EXPECT_FALSE(Driver::find("UI_GateRewardWindow"));
+}
+
+TEST_F(MainScreen, AFunctionIsCelebratedWithThePictureOfItsButton) {
+    Driver::find(panel + "TiaoZhanPrizeButton")->get<Image>()->set("chest_gold");
+    player.privateState.funUnlockRecord = {7};
+    Celebrations::functions([] {});
+    EXPECT_EQ(Driver::find("UI_UnlockWindow/Panel/Icon")->get<Image>()->sprite, "chest_gold");
+}
+
+TEST_F(MainScreen, SkillsThatAreHandedOverTwiceAreCelebratedOnce) {
+    bool isOver = false;
+    PanelHelper::Instance().ShowPanel("UI_UnlockSkillWindow", [&](Object& window) {
+        for (const int skill : {6012001, 6004001}) window.get<UI_UnlockSkillWindow>()->Init(skill, {});
+        for (const int skill : {6012001, 6004001})
+            window.get<UI_UnlockSkillWindow>()->Init(skill, [&] { isOver = true; });
+    });
+    for (int skill = 0; skill < 2; ++skill) {
+        EXPECT_FALSE(isOver);
+        tap("UI_UnlockSkillWindow/Panel/ClickImage");
+    }
+    EXPECT_TRUE(isOver);
+}
+
+TEST_F(MainScreen, RewardsCanFlyToTheBarBeforeTheirWindowCloses) {
+    const std::string effects = "UI_TopMessageWindow/Panel/ItemPanel/";
+    showRewards({ItemVo(1, 500), ItemVo(101, 2)});
+    Driver::find("UI_GetRewardWindow")->get<UI_GetRewardWindow>()->Close();
+    EXPECT_TRUE(Driver::find(effects + "jinbi") && Driver::find(effects + "beibao/1"));
+    EXPECT_FALSE(Driver::find(effects + "yuanbao") || Driver::find(effects + "tili"));
+    pass(1.9);
+    EXPECT_TRUE(Driver::find("UI_GetRewardWindow"));
+    pass(0.2);
+    EXPECT_FALSE(Driver::find("UI_GetRewardWindow"));
+}
+
+TEST_F(MainScreen, MapBehavioursOrderByHeightAndSwallowDrags) {
+    Object& island = *Driver::find(sky + "Gates/1");
+    const Widget& map = *widgetOf(*island.parent()->parent());
+    const Vec2 before = map.anchoredPosition();
+    island.add("ScrollViewBase");
+    drag(sky + "Gates/1", {0, -300});
+    EXPECT_EQ(map.anchoredPosition(), before);
+
+    Object& pet = *Object::create("Pet");
+    const Canvas& canvas = *pet.add<Canvas>();
+    pet.add("PetRunMapPrefab");
+    for (const auto& [y, order] : {std::pair(3.f, 970), {-0.25f, 1002}, {-0.75f, 1008}}) {
+        pet.position.y = y;
+        frame();
+        EXPECT_EQ(canvas.order, order);
+    }
 }

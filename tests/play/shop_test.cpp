@@ -189,10 +189,9 @@ TEST_F(ShopPlay, TheGuideLeadsToTheFirstBox) {
     open("10301,1");
     UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapGate);
     UI_GuidWindow::Show(3, 0);
-    waitText("集市开张了");
-    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop); // the tab itself is still locked to this player
-    UI_GuidWindow::CloseGuid();
-    UI_GuidWindow::Show(3, 1);
+    pass(2);
+    EXPECT_FALSE(findText("集市开张了")) << "the tab is still locked to this player";
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tabShop);
     waitText("用桃木钥匙打开它");
     picture("shop_guide");
     tap(page + "zhuangBeiXiang/Box0/BuyOneButton");

@@ -58,7 +58,7 @@ static void checkFixedRows(const Game& game, Faults& faults) {
         {"equip_position", "1 2 3 4 5 6"}, {"equip_compose", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15"},
         {"gem_slotposition", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16"},
         {"fun_unlock", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20 21 22 23 24 25 26 27 28 29"},
-        {"subfun_unlock", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20"}, {"guide", "1 2 3 4 5 6 7 8 9 10 11"},
+        {"subfun_unlock", "1 2 3 4 5 6 7 8 9 10 11 12 13 14 15 16 17 18 19 20"}, {"guide", "1 2 3 4 5 6 7 8 9"},
         {"active_day7_accumulate", "2 4 6 8 10 20 30 40 50 60"}, {"activity_time", "27 28"},
         {"activity_flipCardLottery_lineIds", "0 1 2 3 4 5 6 7 8 9 10 11"}};
     for (const auto& [table, keys] : wanted) {

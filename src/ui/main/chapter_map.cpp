@@ -21,7 +21,7 @@ COMPONENT(ChapterMap)
 COMPONENT(DottedPath)
 
 static constexpr int nodes = 37;
-static constexpr Vec2 iconAbove{0, 170}, pedestalOff{-72, -56};
+static constexpr Vec2 iconAbove{0, 170}, pedestalOff{-72, -56}, newestIsland{600, 600}, olderIsland{360, 360};
 static constexpr float pathWidth = 32, dotEvery = 46, shore = 170;
 
 static const std::string content = "GatePanel/Rect";
@@ -59,9 +59,9 @@ void ChapterMap::build() {
         showNode(number, number <= count);
         if (number > count) continue;
         fillNode(number, chapters[std::size_t(number - 1)].chapterId);
+        widget("Gates", number).setSize(number == count ? newestIsland : olderIsland);
         if (number < count) connect(number);
     }
-    showNext(chapters.size());
     if (!count) return;
     const MapChapterVo& newest = chapters[std::size_t(count - 1)];
     moveTo(count);
@@ -122,27 +122,14 @@ void ChapterMap::showStages(int number, int chapterId) const {
     });
 }
 
-// What lies ahead is seen through the mist, with the stage that leads there.
-void ChapterMap::showNext(std::size_t known) const {
-    const sm_gate_chapter* next = nullptr;
-    std::size_t seen = 0;
-    for (const sm_gate_chapter& chapter : GameConfigData::Ins().Gate_Chapter())
-        if (chapter.chapterId && seen++ == known) next = &chapter;
-    const sm_gate* gate = next ? GameConfigData::GetgateMo(next->unlockGateId) : nullptr;
-    show(content + "/Next", gate && known < nodes);
-    if (!gate || known >= nodes) return;
-    find<Widget>(content + "/Next").setAnchoredPosition(placeOf(int(known) + 1));
-    image(content + "/Next/Island", next->icon);
-    text(content + "/Next/Text", "通过" + std::string(gate->gateName) + "解锁");
-}
-
 void ChapterMap::frame() {
     if (!reveal) return;
     if (!reveal->isShown && !playChapterAni) return;
     reveal->lineWaitTime -= Clock::gameDelta();
     if (reveal->isShown) {
-        if (reveal->lineWaitTime < 0) reveal.reset();
-        return;
+        if (reveal->lineWaitTime >= 0) return;
+        widget("Gates", reveal->node).find<Animator>().enabled = false;
+        return reveal.reset();
     }
     if (reveal->lineMaxDis > 0) {
         if (reveal->lineWaitTime >= 0) return;
@@ -157,7 +144,9 @@ void ChapterMap::finishLine() {
     showNode(reveal->node, true);
     show(content + "/Icon");
     show(content + "/Stages");
-    widget("Gates", reveal->node).find<Animator>().play("titujiesuo_1");
+    Animator& island = widget("Gates", reveal->node).find<Animator>();
+    island.enabled = true;
+    island.play("titujiesuo_1");
     UIAudioManager::PlayUISound("jiesuo");
     playChapterAni = false;
     reveal->isShown = true;

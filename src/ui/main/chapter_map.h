@@ -33,7 +33,6 @@ private:
     void moveTo(int number) const;
     float connect(int number) const;
     void showStages(int number, int chapterId) const;
-    void showNext(std::size_t known) const;
     void finishLine();
 
     std::optional<Reveal> reveal;

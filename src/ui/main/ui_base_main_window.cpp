@@ -4,15 +4,15 @@
 #include "config/settings.h"
 #include "config/store.h"
 #include "config/tasks.h"
-#include "config/texts.h"
+#include "core/events/event_manager.h"
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/template.h"
-#include "net/err_code.h"
 #include "player/task_proxy.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
 #include "services/fight_proxy.h"
+#include "services/pay_proxy.h"
 #include "shell/click.h"
 #include "shell/settings.h"
 #include "shell/ui_loading_window.h"
@@ -20,6 +20,7 @@
 #include "ui/main/celebrations.h"
 #include "ui/main/ui_gate_list_window.h"
 #include "ui/main/ui_gate_reward_window.h"
+#include "ui/main/ui_guid_window.h"
 #include "ui/main/ui_task_info_window.h"
 #include "ui/main/ui_top_message_window.h"
 #include "ui/shop/ui_all_active_window.h"
@@ -66,10 +67,6 @@ static constexpr int endless = 99999999;
 static const Player& player() { return UserProxy::player; }
 
 static void openWindow(const std::string& window, Fun function) {
-    if (!Templates::exists(window)) {
-        const sm_errmsg* notOpen = GameConfigData::GeterrmsgMo(ErrCode::function_notopen_msg);
-        return UI_TipsWindow::InitFloatDialog(notOpen ? std::string(notOpen->msg) : "");
-    }
     if (window == "UI_AllActiveWindow") return UI_AllActiveWindow::Open(function);
     PanelHelper::Instance().ShowPanel(window, [](Object& opened) {
         if (auto* preview = opened.get<UI_GateRewardWindow>()) preview->Init();
@@ -89,7 +86,7 @@ void UI_BaseMainWindow::created() {
             "UI_TaskInfoWindow", [](Object& opened) { opened.get<UI_TaskInfoWindow>()->Init(); });
     });
     text(onlineClock, "");
-    later(1.3f, [this] { IamReady(); });
+    later(0.3f, [this] { AfterInit(); });
 }
 
 void UI_BaseMainWindow::destroyed() { Celebrations::begins = false; }
@@ -101,7 +98,10 @@ void UI_BaseMainWindow::shown() {
     text("Panel/Guankayulan/Num", "第" + std::to_string(player().GetPreviewGateIndex()) + "关");
     RefreshUI();
     RefreshTips();
+    EventManager::Subscribe(this, &UI_BaseMainWindow::ShowChapterUnlock);
 }
+
+void UI_BaseMainWindow::hidden() { EventManager::Unsubscribe(this, &UI_BaseMainWindow::ShowChapterUnlock); }
 
 void UI_BaseMainWindow::showGate() const {
     const GateInfoVo gate{player().gates.CurrentGateId};
@@ -126,18 +126,15 @@ void UI_BaseMainWindow::RefreshTips() {
     for (const Feature& feature : features) {
         const std::string button = panel + feature.button;
         if (feature.isLockable) show(button, UserProxy::isUnlock_FunType(feature.function));
-        // Nobody is called to a window that is not there.
-        if (feature.function != Fun::None)
-            show(button + "/Tips", Templates::exists(feature.window) && UserProxy::isHasRedTip_Fun(feature.function));
+        if (feature.function != Fun::None) show(button + "/Tips", UserProxy::isHasRedTip_Fun(feature.function));
     }
     show(sweepButton, UserProxy::isUnlock_FunType(Fun::SweepBotton));
     show("Panel/TiaoZhanPrizeButton/Tips", UserProxy::isGateRewardRed_Main());
-    show("Panel/EverydayTask/Tips",
-        Templates::exists("UI_EverydayTaskWindow") && UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::DailyTask));
+    show("Panel/EverydayTask/Tips", UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType::DailyTask));
 }
 
 void UI_BaseMainWindow::RefreshUI() {
-    find<ChapterMap>("Panel/GateChoosePanel").build();
+    map().build();
     const int passed = player().gates.maxPassGateNumId();
     const bool canSweep = player().gates.UnlockedGatesMaxId && passed > 0;
     enableSweep(canSweep);
@@ -223,18 +220,35 @@ void UI_BaseMainWindow::frame() {
     checkSweep();
 }
 
+void UI_BaseMainWindow::AfterInit() {
+    map().playChapterAni = false;
+    later(1, [this] { IamReady(); });
+}
+
+// The overlay takes all taps from the end of the loading screen until the first celebration is there.
 void UI_BaseMainWindow::IamReady() {
+    PanelHelper::Instance().ShowPanel("UI_WaitingForWindow");
     if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(2);
-    using namespace Celebrations;
-    begins = false;
-    level(whileAlive([this] { functions(whileAlive([this] { skills(whileAlive([this] { goOn(); })); })); }));
+    Celebrations::begins = false;
+    LevelUP();
+    PanelHelper::Instance().ClosePanel("UI_WaitingForWindow");
+}
+
+void UI_BaseMainWindow::LevelUP() {
+    Celebrations::level(whileAlive([this] { UnlockFunc(); }));
+}
+
+void UI_BaseMainWindow::UnlockFunc() {
+    Celebrations::functions(whileAlive([this] { UnlockSkill(); }));
+}
+
+void UI_BaseMainWindow::UnlockSkill() {
+    Celebrations::skills(whileAlive([this] { FirstRecharge(); }));
 }
 
 // The road is free: a new chapter may show itself, and the guide that waits begins.
-void UI_BaseMainWindow::goOn() {
-    find<ChapterMap>("Panel/GateChoosePanel").playChapterAni = true;
-    UserProxy::CheckGuide();
-    if (UserProxy::isUnlock_FunType(Fun::FirstRecharge) && player().privateState.firstRechargeUI_OpenTip == 1 &&
-        Templates::exists("UI_FirstRechargeWindow"))
-        PanelHelper::Instance().ShowPanel("UI_FirstRechargeWindow");
+void UI_BaseMainWindow::FirstRecharge() {
+    map().playChapterAni = true;
+    UI_GuidWindow::ShowPending();
+    if (PayProxy::FirstRechargeUI_OpenTip()) PanelHelper::Instance().ShowPanel("UI_FirstRechargeWindow");
 }

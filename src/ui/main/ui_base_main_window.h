@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/events/events.h"
 #include "shell/panel_helper.h"
 #include "ui/main/chapter_map.h"
 
@@ -15,22 +16,33 @@ public:
     void RefreshUI();   // the map and the sweep
     std::string GetOnlineTime() const;
     void HideTiaoZhanRedPoint() const { hide("Panel/TiaoZhanPrizeButton/Tips"); }
-    void ToMapChapter(int gateID) { find<ChapterMap>("Panel/GateChoosePanel").toChapterOf(gateID); }
+    void ToMapChapter(int gateID) { map().toChapterOf(gateID); }
+    void SetTaskInfo() const;
+    // The map shows chapters: it has no single stage to select.
+    void SelectGateByGateId(int) {}
+    void SelectSomeIndex(int, bool) {}
 
 protected:
     void created() override;
     void shown() override;
+    void hidden() override;
     void frame() override;
     void destroyed() override;
 
 private:
+    ChapterMap& map() const { return find<ChapterMap>("Panel/GateChoosePanel"); }
+    void ShowChapterUnlock(const ChapterUnlockEvent&) {} // the map reads it from the player's record
     void showGate() const;
-    void SetTaskInfo() const;
     void askOnlineTime();
     void countOnlineTime();
 
+    // After the sign-in and after each fight, in this order.
+    void AfterInit();
     void IamReady();
-    void goOn();
+    void LevelUP();
+    void UnlockFunc();
+    void UnlockSkill();
+    void FirstRecharge();
 
     void sweep();
     void fightSweep();

@@ -1,7 +1,6 @@
 #include "ui/main/ui_bottom_tab_window.h"
 
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
 #include "player/user_proxy.h"
 #include "services/fight_proxy.h"
 #include "shell/click.h"
@@ -48,7 +47,7 @@ void UI_BottomTabWindow::open(ETabEnum tab) {
     OnButtonEnable(tab);
     PanelHelper& windows = PanelHelper::Instance();
     for (const Tab& other : tabs)
-        if (other.tab == tab && Templates::exists(other.window)) windows.ShowPanel(other.window, {}, WindowsIndex);
+        if (other.tab == tab) windows.ShowPanel(other.window, {}, WindowsIndex);
     for (const Tab& other : tabs)
         if (other.tab != tab) windows.ClosePanel(other.window);
     windows.ClosePanel("UI_EquipmentComposeWindow");
@@ -64,11 +63,7 @@ void UI_BottomTabWindow::OnButtonEnable(ETabEnum chosen) const {
     }
 }
 
-// A tab without a window stays locked too.
-static bool isOpen(const Tab& tab) {
-    if (tab.tab == ETabEnum::tapGate) return true;
-    return Templates::exists(tab.window) && (!tab.isLockable || UserProxy::isUnlock_FunType(tab.function));
-}
+static bool isOpen(const Tab& tab) { return !tab.isLockable || UserProxy::isUnlock_FunType(tab.function); }
 
 static bool wantsAttention(const Tab& tab) {
     if (tab.tab == ETabEnum::tapGate) return false;

@@ -23,7 +23,7 @@ void UI_ChapterBoxlWindow::SetAllBox(std::size_t index) {
     const GateBoxVo& box = gateboxvolst[index];
     text("Panel/Name", box.titleName());
     text("Panel/Desc", box.desc());
-    showPrizes(*this, "Panel/ScrollView", box.prizeList());
+    SetRewardData(box.prizeList());
     SetOneBox("Panel/BoxBefore", index - 1); // before the first there is none
     SetOneBox("Panel/BoxCurrent", index);
     SetOneBox("Panel/BoxAfter", index + 1);
@@ -31,6 +31,10 @@ void UI_ChapterBoxlWindow::SetAllBox(std::size_t index) {
     onClick("Panel/GetButton", [this, gateId = box.gateId, number = box.index] {
         FightProxy::Instance().PassGateTsPrizeReceive(gateId, number, whileAlive([this](const auto&) { Init(); }));
     });
+}
+
+void UI_ChapterBoxlWindow::SetRewardData(const std::vector<ItemVo>& items) const {
+    showPrizes(*this, "Panel/ScrollView", items);
 }
 
 void UI_ChapterBoxlWindow::SetOneBox(const std::string& path, std::size_t index) const {

@@ -8,6 +8,7 @@ class UI_ChapterBoxlWindow : public Window {
 public:
     std::vector<GateBoxVo> gateboxvolst; // who opens the window fills it, marks one box, and refreshes
     void Refresh() { Init(); }
+    static void CleanContent(Object& group) { group.destroyChildren(); }
 
 protected:
     void created() override;
@@ -16,5 +17,6 @@ protected:
 private:
     void Init();
     void SetAllBox(std::size_t index);
+    void SetRewardData(const std::vector<ItemVo>& items) const;
     void SetOneBox(const std::string& path, std::size_t index) const;
 };

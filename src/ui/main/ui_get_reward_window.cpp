@@ -26,22 +26,29 @@ static std::string iconOf(const ItemVo& item) {
 }
 
 // Gold, yuanbao and stamina have places of their own at the top of the screen; all else is put into the bag there.
-static void fillBag(const std::vector<ItemVo>& items) {
+void UI_GetRewardWindow::noteKinds(const std::vector<ItemVo>& items) {
     const auto bar = UI_TopMessageWindow::Instance;
-    if (!bar) return;
-    bar->ResetBeibao();
-    int place = 0;
+    if (bar) bar->ResetBeibao();
+    int itemNum = 0;
     for (const ItemVo& item : items) {
         const EnumItemType type = item.ItemType();
-        if (type != EnumItemType::Gold && type != EnumItemType::Cash && type != EnumItemType::Tili)
-            bar->SetBeibaoEffect(++place, iconOf(item));
+        if (type == EnumItemType::Gold) {
+            displayGold = true;
+        } else if (type == EnumItemType::Cash) {
+            displayYuanbao = true;
+        } else if (type == EnumItemType::Tili) {
+            displayTili = true;
+        } else {
+            displayItem = true;
+            if (bar) bar->SetBeibaoEffect(++itemNum, iconOf(item));
+        }
     }
 }
 
 void UI_GetRewardWindow::Init(const std::vector<ItemVo>& lst, Celebrations::Next callback) {
     gCallback = std::move(callback);
     UIAudioManager::PlayUISound("gongxihuode");
-    fillBag(lst);
+    noteKinds(lst);
     Object& cells = locate("Panel/ParentPanel");
     showItems(locate("Panel/Prefab"), cells, lst);
     for (Object* cell : cells.children()) cell->setActive(false);
@@ -60,14 +67,38 @@ Routine UI_GetRewardWindow::reveal() {
     show("Panel/ClickImage");
 }
 
-static void goOn(const Celebrations::Next& after) {
-    UserProxy::CheckGuide();
-    if (after) after();
+void UI_GetRewardWindow::Close() {
+    if (const auto bar = UI_TopMessageWindow::Instance) {
+        if (displayGold) bar->GetGoldEffect();
+        if (displayYuanbao) bar->GetYuanbaoEffect();
+        if (displayTili) bar->GetTiliEffect();
+        if (displayItem) bar->GetBeibaoEffect();
+    }
+    later(2, [this] { CloseWindow(); });
 }
 
 void UI_GetRewardWindow::CloseWindow() {
     close();
-    using namespace Celebrations;
-    const auto last = [after = std::exchange(gCallback, {})] { goOn(after); };
-    level([last] { heroes([last] { functions([last] { skills(last); }); }); });
+    LevelUP(std::exchange(gCallback, {}));
+}
+
+void UI_GetRewardWindow::LevelUP(const Next& after) {
+    Celebrations::level([after] { UnlockRole(after); });
+}
+
+void UI_GetRewardWindow::UnlockRole(const Next& after) {
+    Celebrations::heroes([after] { UnlockFunc(after); });
+}
+
+void UI_GetRewardWindow::UnlockFunc(const Next& after) {
+    Celebrations::functions([after] { UnlockSkill(after); });
+}
+
+void UI_GetRewardWindow::UnlockSkill(const Next& after) {
+    Celebrations::skills([after] { OtherCallback(after); });
+}
+
+void UI_GetRewardWindow::OtherCallback(const Next& after) {
+    UserProxy::CheckGuide();
+    if (after) after();
 }

@@ -1,23 +1,45 @@
 #include "ui/main/ui_guid_window.h"
 
 #include "battle/stage/battle_screen.h"
+#include "config/enums.h"
+#include "core/enum_names.h"
 #include "core/log_helper.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/graphic.h"
+#include "engine/widgets/controls.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
 #include "shell/click.h"
 #include "shell/stat_helper.h"
+#include "ui/growth/nevigate.h"
 #include "ui/main/celebrations.h"
 #include "ui/shop/ui_shop_window.h"
+
+#include <algorithm>
+#include <cmath>
 
 COMPONENT(UI_GuidWindow)
 
 // Waits are counted in steps of the game's physics, one a frame: also while the game pauses.
 static constexpr float fixedStep = 1.f / 60;
 static constexpr float soon = 0.1f, longer = 0.5f;
+
+static Vec2 middleOf(const Object& target) {
+    const Widget* widget = widgetOf(target);
+    return widget ? widget->placing()(widget->box().center()) : Vec2{};
+}
+
+// A button is grey while the player cannot pay for it.
+static bool isDisabled(const Object& target) {
+    const Touch* control = target.get<Button>();
+    return (control && control->deaf()) || std::ranges::none_of(target.all<Graphic>(), &Graphic::takesHits);
+}
+
+static bool isChosenTab(const Object& target) {
+    const Object* chosenLook = target.find("ActiveImage");
+    return chosenLook && chosenLook->active();
+}
 
 void UI_GuidWindow::created() {
     pInit = this;
@@ -41,13 +63,19 @@ void UI_GuidWindow::Show(int guidID, int step) {
     pInit->gotoStep(guidID, step);
 }
 
+void UI_GuidWindow::ShowPending() {
+    const int guide = UserProxy::player.isTriggerGuide();
+    LogHelper::Log("GuideTypeState-------------" + enumText(E_GuideTypeState(guide)));
+    if (guide) LogHelper::Log("GuideTypeState-------------进来了");
+    UserProxy::CheckGuide();
+}
+
 void UI_GuidWindow::CloseGuid() {
     if (pInit) pInit->stop();
 }
 
 void UI_GuidWindow::stop() {
-    lower();
-    hideAll();
+    withdraw();
     forceSave = runing = false;
 }
 
@@ -60,11 +88,10 @@ void UI_GuidWindow::gotoStep(int guide, int step) {
     const std::vector<sGuidInfo>* steps = guids.find(guide);
     if (!steps) return stop();
     if (step < 0 || std::size_t(step) >= steps->size()) return finish(guide);
-    hideAll();
+    withdraw();
     curGuidID = guide;
     curStep = step;
     curInfo = (*steps)[std::size_t(step)];
-    bFinding = true;
     bGotoFun = false;
 }
 
@@ -79,27 +106,32 @@ void UI_GuidWindow::frame() {
     curInfo.delayTime -= fixedStep;
     if (curInfo.delayTime > 0) return;
     if (bFinding) return look();
-    if (!Celebrations::underWay() && targetObj && targetObj->visible()) return placeArrow();
-    // What hides the target must not be hidden by the darkness.
+    if (!Celebrations::underWay() && isInReach()) return placeArrow();
+    withdraw();
+}
+
+// The screen is the player's again, until the target has been found anew.
+void UI_GuidWindow::withdraw() {
     lower();
     hideAll();
+    scrolledFrom.reset();
     bFinding = true;
 }
 
 void UI_GuidWindow::look() {
-    if (Celebrations::underWay()) {
-        curInfo.delayTime = soon;
-    } else if (scrollShop()) {
-        curInfo.delayTime = longer * 2;
-    } else if (!findTarget()) {
-        curInfo.delayTime = soon;
-    } else if (targetObj && targetObj->visible()) {
-        present();
-    } else if (curInfo.notGoOn) {
-        gotoStep(curGuidID, curStep + 1);
-    } else {
-        curInfo.delayTime = longer;
-    }
+    const auto wait = [this](float seconds) { curInfo.delayTime = seconds; };
+    const auto passOver = [this] { gotoStep(curGuidID, curStep + 1); };
+    if (Celebrations::underWay()) return wait(soon);
+    if (scrollShop()) return wait(longer);
+    if (!findTarget()) return wait(soon);
+    if (!targetObj || !targetObj->visible()) return curInfo.notGoOn ? passOver() : wait(longer);
+    if (isChosenTab(*targetObj)) return passOver();
+    if (!curInfo.ignoreClickEvent && isDisabled(*targetObj)) return wait(longer);
+    if (scrollToTarget()) return wait(2 * soon);
+    present();
+    if (isInReach()) return;
+    withdraw();
+    wait(longer);
 }
 
 // The first box stands far down in the shop: once a step, the page goes there.
@@ -108,6 +140,25 @@ bool UI_GuidWindow::scrollShop() {
     if (curInfo.btnPath != box || !UI_ShopWindow::pInit || std::exchange(bGotoFun, true)) return false;
     UI_ShopWindow::pInit->GotoShopIndex(E_ShopIndex::zhuangbeixiang);
     return true;
+}
+
+// A target in a list glides to the middle of it, wherever the player has left it. False once it has come to rest.
+bool UI_GuidWindow::scrollToTarget() {
+    ScrollView* list = targetObj->inParents<ScrollView>();
+    if (!list) return false;
+    const Vec2 at = middleOf(*targetObj);
+    const auto before = std::exchange(scrolledFrom, at);
+    if (before && std::hypot(at.x - before->x, at.y - before->y) < 2) return false;
+    Nevigate(*list, *targetObj, 2 * soon);
+    return true;
+}
+
+// Whether a tap where the hand points would end the step. The skip button stands beside the hand.
+bool UI_GuidWindow::isInReach() const {
+    if (!targetObj || !targetObj->visible()) return false;
+    const Vec2 at = middleOf(*targetObj);
+    if (!Box{canvasSize / -2, canvasSize / 2}.holds(at)) return false;
+    return curInfo.ignoreClickEvent || (!isDisabled(*targetObj) && tapListener(hit(at)) == targetObj.get());
 }
 
 // False while the skill cards are not those that the guide speaks of.
@@ -158,9 +209,7 @@ void UI_GuidWindow::present() {
 
 // It follows a target that moves.
 void UI_GuidWindow::placeArrow() const {
-    const Widget* target = widgetOf(*targetObj);
-    const Vec2 at = target ? target->placing()(target->box().center()) : Vec2{};
-    find<Widget>("Arrow").setAnchoredPosition(at + canvasSize / 2 + curInfo.arrOffsetPos);
+    find<Widget>("Arrow").setAnchoredPosition(middleOf(*targetObj) + canvasSize / 2 + curInfo.arrOffsetPos);
 }
 
 void UI_GuidWindow::lift(Object& widget, bool takesTaps) {

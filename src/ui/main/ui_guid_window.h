@@ -9,10 +9,13 @@
 
 // The newbie guide: darkens the screen, lifts one widget above the darkness, points at it and waits until it is tapped.
 // One guide runs at a time. It outlives the scenes.
+//
+// The darkness takes all other taps, so it lies on the screen only while a finger can reach that widget.
 class UI_GuidWindow : public Ui {
 public:
     // Ignored while another guide runs, unless the server already knows that one as done.
     static void Show(int guidID, int step);
+    static void ShowPending(); // the one that the server has named, if any; tells the log which
     static void CloseGuid();
 
 protected:
@@ -33,7 +36,10 @@ private:
     void look();
     bool findTarget();
     bool scrollShop();
+    bool scrollToTarget();
     void present();
+    bool isInReach() const;
+    void withdraw();
     void placeArrow() const;
     void lift(Object& widget, bool takesTaps);
     void lower();
@@ -46,5 +52,6 @@ private:
     int curGuidID = 0, curStep = 0;
     sGuidInfo curInfo; // its delayTime runs down
     Handle<Object> targetObj, lightObj;
+    std::optional<Vec2> scrolledFrom; // where the target stood when its list was last sent to it
     std::vector<Lifted> lifted;
 };

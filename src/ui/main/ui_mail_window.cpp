@@ -28,8 +28,11 @@ void UI_MailWindow::created() {
     for (const char* around : {"ClickImage", "Panel/CloseButton"}) onClick(around, [this] { CloseWindow(); });
     onClick(reading, [this] { hide(reading); });
     onClick(letter + "TitleImage/CloseButton", [this] { hide(reading); });
-    onClick("Panel/GetButton",
-        [this] { MailProxy::Instance().DrawAllMails(whileAlive([this](const auto& items) { received(items); })); });
+    onClick("Panel/GetButton", [this] {
+        MailProxy::Instance().DrawAllMails(whileAlive([this](int number, const auto& items) {
+            if (number) received(items);
+        }));
+    });
     onClick("Panel/DelButton", [this] {
         MailProxy::Instance().Delmails(whileAlive([this](int number) {
             if (number) Init();

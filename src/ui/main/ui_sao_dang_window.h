@@ -8,6 +8,7 @@ class UI_SaoDangWindow : public Window {
 public:
     void Init();
     void OpenQuickPanel(const XunLuoDataUI::xunluoQuick& offer);
+    static void CleanContent(Object& group) { group.destroyChildren(); }
 
 protected:
     void created() override;

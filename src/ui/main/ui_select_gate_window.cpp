@@ -7,16 +7,22 @@
 #include "shell/panel_helper.h"
 #include "ui/main/ui_base_main_window.h"
 
+#include <algorithm>
+
 // Leafs through all stages of the main line; an open one can be made the current one.
 class UI_SelectGateWindow : public Window {
     void created() override;
     void shown() override { Init(); }
 
     void Init();
+    void AfterInit();
     void addGate(const GateInfoVo& gate) const;
     void step(int way);
     void SelectSomeIndex(int index, bool rightnow);
-    void Nevigate(const Object& node, bool rightnow) const;
+    void Nevigate(const Object& node, bool rightnow);
+    void OnUpdatePosition(Vec2 position) const { find<ScrollView>("Panel/ScrollView").setPosition(position); }
+    static Vec2 ConvertLocalPosToWorldPos(const Widget& node) { return node.placing()(node.box().center()); }
+    static void CleanContent(Object& group) { group.destroyChildren(); }
     void select();
 
     std::vector<GateInfoVo> gateList;
@@ -29,6 +35,8 @@ void UI_SelectGateWindow::created() {
         "Panel/UP", [this] { step(-1); }, 0);
     onClick(
         "Panel/DOWN", [this] { step(1); }, 0);
+    hide("Panel/UP");
+    hide("Panel/DOWN");
     onClick("Panel/SelectButton", [this] { select(); });
     onClick("Panel/CloseButton", [this] { close(); });
 }
@@ -36,8 +44,12 @@ void UI_SelectGateWindow::created() {
 void UI_SelectGateWindow::Init() {
     gateList = FightProxy::GetGateVo();
     curGate = FightProxy::GateVo(UserProxy::player.gates.CurrentGateId);
-    find<Widget>("Panel/ScrollView/Viewport/Content").object().destroyChildren();
+    CleanContent(find<Widget>("Panel/ScrollView/Viewport/Content").object());
     for (const GateInfoVo& gate : gateList) addGate(gate);
+    later(0.1f, [this] { AfterInit(); });
+}
+
+void UI_SelectGateWindow::AfterInit() {
     if (!gateList.empty()) SelectSomeIndex(curGate, true);
 }
 
@@ -71,14 +83,16 @@ void UI_SelectGateWindow::SelectSomeIndex(int index, bool rightnow) {
 }
 
 // Brings the stage to the middle.
-void UI_SelectGateWindow::Nevigate(const Object& node, bool rightnow) const {
-    const Widget &viewport = find<Widget>("Panel/ScrollView/Viewport"), &gate = *widgetOf(node);
+void UI_SelectGateWindow::Nevigate(const Object& node, bool rightnow) {
+    const Widget& viewport = find<Widget>("Panel/ScrollView/Viewport");
     const float room = viewport.find<Widget>("Content").height() - viewport.height();
     if (room <= 0) return;
-    const Placing toView = viewport.placing().inverse() * gate.placing();
-    const float away = toView(gate.box().center()).y - viewport.box().center().y;
-    ScrollView& list = find<ScrollView>("Panel/ScrollView");
-    list.glideTo({0, list.position().y + away / room}, rightnow ? 0 : 0.3f);
+    const float away =
+        viewport.placing().inverse()(ConvertLocalPosToWorldPos(*widgetOf(node))).y - viewport.box().center().y;
+    const float from = find<ScrollView>("Panel/ScrollView").position().y, to = std::clamp(from + away / room, 0.f, 1.f);
+    stopTweens(viewport.object());
+    if (rightnow) return OnUpdatePosition({0, to});
+    tween(viewport.object(), from, to, 0.3f, [this](float y) { OnUpdatePosition({0, y}); }).ease(Ease::Linear);
 }
 
 void UI_SelectGateWindow::select() {

@@ -7,7 +7,6 @@
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
 #include "ui/main/ui_base_main_window.h"
-#include "ui/main/ui_bottom_tab_window.h"
 #include "ui/main/ui_top_message_window.h"
 #include "ui/shop/task_board.h"
 #include "ui/shop/ui_all_active_window.h"
@@ -28,10 +27,9 @@ void UI_TaskInfoWindow::hidden() {
 void UI_TaskInfoWindow::Init() {
     const Ins_TaskStep_Active* task = TaskProc::GetTaskInfo();
     const sm_activeTask* row = task ? task->Mo() : nullptr;
-    if (!row) return close();
+    if (!row) return object().setActive(false); // on its first opening the registry does not know it yet
     text("Panel/NameText", std::string(row->name));
-    text("Panel/DescText",
-        std::string(row->des) + "（" + std::to_string(task->cur) + "/" + std::to_string(task->max()) + "）");
+    text("Panel/DescText", std::string(row->des));
     showItems(
         locate("Panel/ScrollView/Viewport/ItemPrefab"), locate("Panel/ScrollView/Viewport/Content"), task->reward());
     show("Panel/GetButton", task->isFinish());
@@ -54,19 +52,11 @@ void UI_TaskInfoWindow::goTo() {
     const Enum_GotoType target = task ? task->gotoType() : Enum_GotoType::Unknown;
     const int gate = task ? StrParser::TryParse<int>(task->paras()).value_or(0) : 0;
     close();
-    const auto openTab = [](ETabEnum tab, int page) {
-        if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->TabClick(tab, page);
-    };
     switch (target) {
     case Enum_GotoType::MainGate_Fight:
         if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->ToMapChapter(gate);
         return;
-    case Enum_GotoType::QiLing:
-        return openTab(ETabEnum::tapQiling, 0);
-    case Enum_GotoType::FengYin:
-        return openTab(ETabEnum::tapQiling, 1);
-    case Enum_GotoType::Rank:
-        PanelHelper::Instance().ShowPanel("UI_RankWindow");
+    case Enum_GotoType::TreasureHunt:
         return;
     case Enum_GotoType::DailyTask:
     case Enum_GotoType::WeekTask:

@@ -8,6 +8,7 @@ struct Ins_TaskStep_Active;
 class UI_TaskInfoWindow : public Window {
 public:
     void Init(); // closes itself when the story has no task left
+    static void CleanContent(Object& group) { group.destroyChildren(); }
 
 protected:
     void created() override;

@@ -1,12 +1,13 @@
 #include "ui/main/ui_top_message_window.h"
 
 #include "core/events/event_manager.h"
+#include "core/log_helper.h"
 #include "engine/clock.h"
-#include "engine/widgets/template.h"
 #include "player/user_proxy.h"
 #include "shell/audio.h"
 #include "shell/icon_manager.h"
 #include "shell/ui_power_up_window.h"
+#include "ui/main/ui_guid_window.h"
 
 COMPONENT(UI_TopMessageWindow)
 
@@ -30,23 +31,22 @@ void UI_TopMessageWindow::created() {
     RefreshName();
     RefreshHeadImg();
     showLevel();
-    leadTo("Panel/TopPanel/Yuanbao/AddButton", "UI_2026ExchangeWindow", 2);
-    leadTo("Panel/TopPanel/Gold/AddButton", "UI_2026ExchangeWindow", 1);
-    leadTo("Panel/TopPanel/Tili/AddButton", "UI_BuyTiliWindow");
-    leadTo("Panel/TopPanel/Role/ClickImage", "UI_RoleInfoWindow");
-}
-
-// Without the window, its button is not there either.
-void UI_TopMessageWindow::leadTo(const char* button, const std::string& window, int page) const {
-    show(button, Templates::exists(window));
-    onClick(button, [=] { PanelHelper::Instance().ShowPanel(window, {}, page); });
+    PanelHelper& windows = PanelHelper::Instance();
+    const auto exchange = [&windows](const char* note, int page) {
+        LogHelper::Log(note);
+        windows.ShowPanel("UI_2026ExchangeWindow", {}, page);
+    };
+    onClick("Panel/TopPanel/Yuanbao/AddButton", [=] { exchange("点击增加钻石", 2); });
+    onClick("Panel/TopPanel/Gold/AddButton", [=] { exchange("点击增加金币", 1); });
+    onClick("Panel/TopPanel/Tili/AddButton", [&windows] { windows.ShowPanel("UI_BuyTiliWindow"); });
+    onClick("Panel/TopPanel/Role/ClickImage", [&windows] { windows.ShowPanel("UI_RoleInfoWindow"); });
 }
 
 void UI_TopMessageWindow::shown() {
     for (const char* effect : {"jinbi", "yuanbao", "tili", "beibao"}) hide(std::string(effects) + effect);
     RefreshTips();
     EventManager::Subscribe(this, &UI_TopMessageWindow::ShowPower);
-    UserProxy::CheckGuide();
+    UI_GuidWindow::ShowPending();
 }
 
 void UI_TopMessageWindow::hidden() { EventManager::Unsubscribe(this, &UI_TopMessageWindow::ShowPower); }
@@ -57,6 +57,7 @@ void UI_TopMessageWindow::ShowPower(const FightPowerChangedEvent& event) {
 
 void UI_TopMessageWindow::SetTopMessageType(TopMessageType type) {
     messageType = type;
+    if (type != TopMessageType::TiLi && type != TopMessageType::LingLi) return;
     show("Panel/TopPanel/Tili", type == TopMessageType::TiLi);
     show("Panel/TopPanel/Lingzhi", type == TopMessageType::LingLi);
 }
@@ -104,7 +105,7 @@ void UI_TopMessageWindow::poll() {
     };
     follow(lastYuanbao, player().baseInfo.cash, yuanbaoNum);
     follow(lastGold, player().baseInfo.gold, goldNum);
-    if (messageType == TopMessageType::LingLi) {
+    if (messageType != TopMessageType::TiLi) {
         const int* count = player().store.items.find(lingliItem);
         follow(lastLingli, count ? *count : 0, lingliNum);
     } else if (std::exchange(lastTili, player().CurTili()) != player().CurTili()) {

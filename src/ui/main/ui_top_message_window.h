@@ -35,7 +35,6 @@ protected:
     void frame() override;
 
 private:
-    void leadTo(const char* button, const std::string& window, int page = 0) const;
     void poll();
     void showLevel() const;
     void restart(const std::string& effect) const;

@@ -16,6 +16,8 @@
 #include "shell/pieces.h"
 #include "ui/main/ui_top_message_window.h"
 
+#include <algorithm>
+
 COMPONENT(UI_UnlockWindow)
 COMPONENT(UI_UnlockSkillWindow)
 COMPONENT(UI_UnlockRoleWindow)
@@ -53,9 +55,7 @@ void UI_UnlockWindow::fill(const FunUnlockVo& function) {
     const sm_fun_unlock* row = function.Mo();
     if (!row) return;
     targetImage = buttonOf(*row);
-    // A wide button's own drawing would say little.
-    const bool hasIcon = !row->iconName.empty();
-    image("Panel/Icon", targetImage && !hasIcon ? targetImage->get<Image>()->sprite : std::string(row->iconName));
+    image("Panel/Icon", targetImage ? targetImage->get<Image>()->sprite : std::string(row->iconName));
     text("Panel/UnlockName/Name", row->name);
 }
 
@@ -77,6 +77,9 @@ void UI_UnlockSkillWindow::created() {
 }
 
 void UI_UnlockSkillWindow::handedOver() { UIAudioManager::PlayUISound("gongxihuode"); }
+
+// The hero's window and the chain behind it hand over the same skills, before the server has heard of the first.
+bool UI_UnlockSkillWindow::isKnown(const int& skillId) const { return std::ranges::count(entries, skillId); }
 
 void UI_UnlockSkillWindow::fill(const int& skillId) {
     UserProxy::Instance().ResetUnlockInfo(2, skillId);

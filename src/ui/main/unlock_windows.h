@@ -15,9 +15,10 @@ template<class Entry> class UnlockCelebration : public Window {
 public:
     void Init(const Entry& entry, Celebrations::Next next) {
         callback = std::move(next);
-        waiting.push_back(entry);
+        const bool bShow = !entries.empty();
+        if (!isKnown(entry)) entries.push_back(entry);
         handedOver();
-        if (!bShow) showNext();
+        if (!bShow) showFirst();
     }
 
 protected:
@@ -26,6 +27,7 @@ protected:
     }
 
     virtual void handedOver() {}
+    virtual bool isKnown(const Entry&) const { return false; }
     virtual void fill(const Entry& entry) = 0; // and tells the server that it was shown
     virtual void tapped() { goOn(); }
     virtual void finish() {
@@ -34,32 +36,28 @@ protected:
     }
 
     void goOn() {
-        if (!waiting.empty()) return showNext();
-        bShow = false;
-        finish();
+        if (!entries.empty()) entries.pop_front();
+        entries.empty() ? finish() : showFirst();
     }
 
     void leave() {
         if (const auto next = std::exchange(callback, {})) next();
     }
 
+    std::deque<Entry> entries; // the first one is on the screen
+
 private:
     // A tap too many on the window before does not close this one.
-    void showNext() {
-        const Entry entry = waiting.front();
-        waiting.pop_front();
-        bShow = true;
+    void showFirst() {
         hide("Panel/ClickImage");
-        fill(entry);
+        fill(entries.front());
         find<Animator>("Panel").play("jiesuo");
         cancel("tap");
         later(
             2, [this] { show("Panel/ClickImage"); }, "tap");
     }
 
-    std::deque<Entry> waiting;
     Celebrations::Next callback;
-    bool bShow = false;
 };
 
 // A button of the game has opened: its picture flies there.
@@ -78,6 +76,7 @@ class UI_UnlockSkillWindow : public UnlockCelebration<int> {
 protected:
     void created() override;
     void handedOver() override;
+    bool isKnown(const int& skillId) const override;
     void fill(const int& skillId) override;
 };
 

@@ -143,10 +143,10 @@ static Answer settle(Call& call) {
     return {{"gates", "store", "task", "baseInfo", "privateState"}, more};
 }
 
-// Each further revival costs more; the last price stays.
+// Each further revival costs more; the last price stays. Of challenges and the world boss no start was heard.
 static Answer revive(Call& call) {
     const auto& prices = StrParser::Parser(GameConfigData::Ins().globalsettings().Relive_cost).CommaInt();
-    require(call.record.fightingGate && call.arg(0) >= 0, ErrCode::ope_err);
+    require(call.arg(0) >= 0, ErrCode::paras_err);
     if (!prices.empty())
         pay(call.record, {int(EnumItemType::Cash), prices[std::min(std::size_t(call.arg(0)), prices.size() - 1)]});
     return {};

@@ -48,6 +48,7 @@ template<class Record> static bool addPart(const Record& record, const std::stri
 }
 
 Json render(const Player& player, const Answer& answer) {
+    if (answer.more.integer()) return answer.more;
     JsonObject result;
     for (const std::string& part : answer.parts)
         addPart(player, part, result) || addPart(player.baseInfo, part, result) ||
@@ -55,6 +56,15 @@ Json render(const Player& player, const Answer& answer) {
             addPart(player.store, part, result);
     if (const JsonObject* more = answer.more.object()) result.insert(result.end(), more->begin(), more->end());
     return result;
+}
+
+// Any reward may be stamina or a hero's card, so every answer tells of these when its command has changed them.
+static void addChanges(Answer& answer, const Player& before, const Player& now) {
+    const auto has = [&](const char* part) { return std::ranges::count(answer.parts, part); };
+    const Info_UserBase &was = before.baseInfo, &is = now.baseInfo;
+    if ((was.tili != is.tili || was.tili_ts != is.tili_ts) && !has("tili") && !has("baseInfo"))
+        answer.parts.insert(answer.parts.end(), {"tili", "tili_ts"});
+    if (!has("heros") && toJson(before.heros) != toJson(now.heros)) answer.parts.push_back("heros");
 }
 
 GameServer::GameServer() {
@@ -113,6 +123,7 @@ Json GameServer::signIn(const ReqVo& request) {
     turnDay(record);
     updateTasks(record);
     noteMilestones(record);
+    updateRankTips(record);
     celebrate(record, before);
     record.onlineSince = serverNow();
     const std::string token = randomToken();
@@ -163,7 +174,8 @@ Json GameServer::obey(const ReqVo& request) {
     const Unlocked before(record.player);
     turnDay(record);
     Call call{record, request.paras};
-    const Answer answer = command->second(call);
+    Answer answer = command->second(call);
+    addChanges(answer, session.record.player, record.player);
     updateTasks(record);
     noteMilestones(record);
     celebrate(record, before);

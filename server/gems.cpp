@@ -106,10 +106,11 @@ static Answer buySlot(Call& call) {
     return {{"store", "cash"}};
 }
 
+// Answered with a bare number: the stamina that is left.
 static Answer spendStamina(Call& call) {
     require(call.arg(0) > 0, ErrCode::paras_err);
     pay(call.record, {int(EnumItemType::Tili), call.arg(0)});
-    return {{"tili", "tili_ts"}};
+    return {{}, call.player.baseInfo.tili};
 }
 
 void addGemCommands(Commands& commands) {

@@ -1,4 +1,7 @@
+#include "config/items.h"
+#include "config/store.h"
 #include "core/collections.h"
+#include "core/str_parser.h"
 #include "server/belongings.h"
 
 #include <algorithm>
@@ -81,6 +84,16 @@ static Answer countUnhandled(Call& call) {
     return {{}, JsonObject{{"num", std::int64_t(call.record.letters.size()) - handled}}};
 }
 
+// For trying things out. The item and its count come as texts.
+static Answer sendItems(Call& call) {
+    const auto number = [&](std::size_t i) { return StrParser::TryParse<int>(call.arg<std::string>(i)).value_or(0); };
+    const ItemVo item(number(0), number(1));
+    require(GameConfigData::Ins().Item().find(item.typeId) && item.count > 0, ErrCode::paras_err);
+    sendLetter(call.record,
+        {.sender_name = "土地公", .title = "试用物资", .content = "您要的东西送到了。", .appendix = item.ToString()});
+    return list(call);
+}
+
 void addMailCommands(Commands& commands) {
     commands[CmdCode::mail_getmaillist] = list;
     commands[CmdCode::mail_readmail] = read;
@@ -88,4 +101,5 @@ void addMailCommands(Commands& commands) {
     commands[CmdCode::mail_DrawAllRewards] = openAll;
     commands[CmdCode::mail_delMailReaded] = removeHandled;
     commands[CmdCode::mail_notReadMailNum] = countUnhandled;
+    commands[CmdCode::mail_SendTestItems] = sendItems;
 }

@@ -33,6 +33,8 @@ void count(PlayerRecord& record, Counted what, int amount = 1);
 void updateTasks(PlayerRecord& record);
 // Remembers when the milestones of the rankings were reached.
 void noteMilestones(PlayerRecord& record);
+// The red dots of the rankings: somebody has reached a milestone whose reward this player has not taken.
+void updateRankTips(PlayerRecord& record);
 // Gives out the tasks of a kind anew.
 void dealTasks(PlayerRecord& record, Enum_ActiveType type);
 void dealTask(PlayerRecord& record, int type);

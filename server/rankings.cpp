@@ -48,12 +48,14 @@ static std::vector<PlayerRecord> everybody(const PlayerRecord& asking) {
 }
 
 void noteMilestones(PlayerRecord& record) {
+    const std::size_t known = record.milestones.size();
     for (const Board board : {Board::Stages, Board::FightPower}) {
         const int score = scoreOf(record.player, board);
         for (const Milestone& milestone : milestonesOf(board))
             if (score >= milestone.score && !record.milestones.contains(milestone.id))
                 record.milestones[milestone.id] = serverNow();
     }
+    if (record.milestones.size() > known) updateRankTips(record);
 }
 
 // Who was the first at each milestone that anybody has reached.
@@ -82,6 +84,17 @@ static std::vector<Milestone> claimable(const std::vector<PlayerRecord>& all, Pl
         return !reached.contains(milestone.id) || std::ranges::count(takenOf(player, board), milestone.id);
     });
     return list;
+}
+
+static int& tipOf(Player& player, Board board) {
+    Info_PrivateState& state = player.privateState;
+    return board == Board::Stages ? state.redTip_RewardMainGateRank : state.redTip_RewardFightPowerRank;
+}
+
+void updateRankTips(PlayerRecord& record) {
+    const std::vector<PlayerRecord> all = everybody(record);
+    for (const Board board : {Board::Stages, Board::FightPower})
+        tipOf(record.player, board) = !claimable(all, record.player, board).empty();
 }
 
 static Board boardOf(int type) { return type == int(Board::Stages) ? Board::Stages : Board::FightPower; }
@@ -144,8 +157,7 @@ static Answer claim(
         won.add(grant(call.record, milestone.reward));
         takenOf(call.player, board).push_back(milestone.id);
     }
-    Info_PrivateState& state = call.player.privateState;
-    int& tip = board == Board::Stages ? state.redTip_RewardMainGateRank : state.redTip_RewardFightPowerRank;
+    int& tip = tipOf(call.player, board);
     tip = !claimable(all, call.player, board).empty();
     Json answer = toJson(won);
     JsonObject more = *answer.object();

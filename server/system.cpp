@@ -1,5 +1,6 @@
 #include "player/system_proxy.h"
 #include "server/belongings.h"
+#include "server/progress.h"
 
 #include <utility>
 
@@ -22,6 +23,8 @@ void spreadNews(PlayerRecord& record, const std::string& player, const std::stri
 
 // Nobody else plays here, so there is only what was ordered.
 static Answer messages(Call& call) {
+    noteMilestones(call.record);
+    updateRankTips(call.record);
     const Info_PrivateState& state = call.player.privateState;
     JsonList fresh;
     for (const Json& message : call.record.news)

@@ -53,9 +53,14 @@ void turnDayOfTopUps(PlayerRecord& record) {
         state.firstRecharge_receiveTag = std::min(state.firstRecharge_receiveTag + 1, days);
     else if (record.ever.get(int(Counted::DaysSignedIn)) == 1)
         state.firstRechargeUI_OpenTip = 1; // once, on the second day
+    // By letter, because the day may turn with a command whose answer brings nothing.
     for (const auto& [card, end] : {std::pair(1, state.monthCardShop_ts), {2, state.honourCardShop_ts}})
         if (const sm_shop_monthcard* row = GameConfigData::Getshop_monthcardMo(card); row && tsDay(end) >= today)
-            grant(record, row->daily_reward);
+            sendLetter(record,
+                {.sender_name = "店小二",
+                    .title = std::string(row->name) + "每日奖励",
+                    .content = "客官，今天的份例送到了，请收好。",
+                    .appendix = row->daily_reward});
 }
 
 static Answer rewarded(const Won& won) {

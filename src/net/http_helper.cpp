@@ -144,14 +144,16 @@ void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
     if (answer.DN < mDN) LogHelper::LogWarning("DN版本低, 丢弃数据.");
     mDN = std::max(mDN, answer.DN);
     if (packet.request.cmd == CmdCode::user_loginuserinfo) unanswered.clear(); // it may be somebody else now
-    if (!packet.handler) return;
     try {
-        packet.handler(answer);
+        anyResult(packet.request.cmd, answer.result);
+        if (packet.handler) packet.handler(answer);
     } catch (const std::exception& error) {
         LogHelper::LogError("The answer to command " + std::to_string(packet.request.cmd) + ": " + error.what());
         if (dynamic_cast<const DataError*>(&error) && !failsQuietly(packet.request.cmd))
             MainThreadDispatcher::RunInMainThread(
                 [] { UI_TipsWindow::InitFloatWaringDialog("服务器数据异常，请稍候再试！"); });
+        // An answer that can't be used is a failure too, for whoever waits for it.
+        if (packet.onFail) packet.onFail(ErrCode::err_innerfault);
     }
 }
 

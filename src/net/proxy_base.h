@@ -44,24 +44,18 @@ protected:
     }
 
 private:
-    // An answer that can't be read is a failure too.
-    template<class Ret> static Ret read(const RespVo& answer, const OnFail& onFail) {
+    template<class Ret> static Ret read(const RespVo& answer) {
         if constexpr (std::is_same_v<Ret, RespVo>) return answer;
-        try {
-            if (answer.result.isNull()) throw DataError("there is no result");
-            return fromJson<Ret>(answer.result);
-        } catch (const DataError&) {
-            if (onFail) onFail(ErrCode::err_innerfault);
-            throw;
-        }
+        if (answer.result.isNull()) throw DataError("there is no result");
+        return fromJson<Ret>(answer.result);
     }
 
     template<class Ret>
     static void send(const Session& by, int cmd, JsonList args, Handler<Ret> handler, OnFail onFail) {
         HttpHelper::Handler take;
         if (handler)
-            take = [handler = std::move(handler), onFail](const RespVo& answer) {
-                Ret ret = read<Ret>(answer, onFail);
+            take = [handler = std::move(handler)](const RespVo& answer) {
+                Ret ret = read<Ret>(answer);
                 handler(ret);
             };
         HttpHelper::Instance().SendMsg(by, cmd, std::move(args), std::move(take), std::move(onFail));

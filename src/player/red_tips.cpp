@@ -86,7 +86,7 @@ static bool wants(E_FunUnlockType type) {
     case E_FunUnlockType::Mail:
         return state.redTip_Mail == 1;
     case E_FunUnlockType::Rank:
-        return state.redTip_RewardMainGateRank == 1 || state.redTip_RewardFightPowerRank == 1;
+        return RedTips::rank();
     case E_FunUnlockType::ActiveTask:
         return tab(Tab::DailyTask) || tab(Tab::WeekTask) || tab(Tab::Day7_Sign);
     case E_FunUnlockType::Happy_7Day:

@@ -17,6 +17,7 @@ inline Answer onlineGiftLeft = no;     // one was not drawn yet: the tab stays o
 inline Answer yuanBaoItem = no;        // a free one
 inline Answer lotteryTree = no, lotteryBox = no, lotteryExchange = no;
 inline Answer flipCardBox = no, flipCardExchange = no;
+inline Answer rank = no;        // a milestone of a ranking has a reward to take
 inline Answer skillRelock = no; // one more skill could be sealed
 inline bool (*battlePass)(int kind) = [](int) { return false; };
 

@@ -12,9 +12,8 @@ struct Task_ret {
     std::vector<std::string> reward, reward_Gem, reward_equip;
     std::optional<Info_PrivateState> privateState;
     std::vector<int> reward_hero;
-    int tili = 0, tili_ts = 0;
 
-    FIELDS(cash, gold, store, task, reward, reward_Gem, reward_equip, privateState, reward_hero, tili, tili_ts)
+    FIELDS(cash, gold, store, task, reward, reward_Gem, reward_equip, privateState, reward_hero)
 };
 
 struct ret_Task_info {
@@ -34,11 +33,8 @@ static void takeGoods(const Task_ret& ret) {
     UserProxy::player.baseInfo.cash = ret.cash;
 }
 
-// A single task may also bring stamina.
 void TaskProc::ActiveTaskRewardSettle(int uid, RewardAction done) const {
     Post<Task_ret>(CmdCode::task_receiveActiveTaskReward, {uid}, [=](const Task_ret& ret) {
-        UserProxy::player.baseInfo.tili = ret.tili;
-        UserProxy::player.baseInfo.tili_ts = ret.tili_ts;
         takeGoods(ret);
         take(UserProxy::player.privateState, ret.privateState);
         done(rewards(ret));

@@ -15,9 +15,29 @@
 
 #include <algorithm>
 
+struct Brought_ret {
+    std::optional<int> tili, tili_ts;
+    std::optional<Info_Heros> heros;
+
+    FIELDS(tili, tili_ts, heros)
+};
+
+// Any reward may be stamina, or a card that brings a hero, so these two are taken from whichever reply has them.
+static void takeStaminaAndHeroes(int cmd, const Json& result) {
+    const bool isOfAnother = cmd == CmdCode::fight_rank_uidEquipInfo || cmd == CmdCode::fight_PvP_GetPlayerData;
+    // A purchase of stamina names the amount bought, and the start of the tower names none that counts.
+    const bool hasOwnRule = cmd == CmdCode::shop_BuyTili || cmd == CmdCode::fight_startFight;
+    if (isOfAnother || hasOwnRule || !result.object()) return;
+    const auto ret = fromJson<Brought_ret>(result);
+    take(UserProxy::player.baseInfo.tili, ret.tili);
+    take(UserProxy::player.baseInfo.tili_ts, ret.tili_ts);
+    take(UserProxy::player.heros, ret.heros);
+}
+
 // Commands are given by who is signed in, and timed rules follow the server's clock.
 const bool UserProxy::joined = [] {
     HttpHelper::session = [] { return Session{player.uid, player.zoneid, player.TK}; };
+    HttpHelper::anyResult = takeStaminaAndHeroes;
     clock = HttpHelper::serverTS;
     return true;
 }();

@@ -7,12 +7,11 @@ static Info_PrivateState& state() { return player().privateState; }
 
 struct Active_ret {
     int gold = 0, cash = 0;
-    std::optional<int> tili, tili_ts;
     std::optional<Info_Store> store;
     std::optional<Info_PrivateState> privateState;
     std::vector<std::string> reward, reward_Gem, reward_equip;
 
-    FIELDS(gold, cash, tili, tili_ts, store, privateState, reward, reward_Gem, reward_equip)
+    FIELDS(gold, cash, store, privateState, reward, reward_Gem, reward_equip)
 };
 
 void ActiveProc::claim(int cmd, JsonList args, int parts, RewardAction done, Record record) {
@@ -21,10 +20,6 @@ void ActiveProc::claim(int cmd, JsonList args, int parts, RewardAction done, Rec
         Info_UserBase& base = player().baseInfo;
         base.cash = ret.cash;
         if (parts & Gold) base.gold = ret.gold;
-        if (parts & Stamina) {
-            take(base.tili, ret.tili);
-            take(base.tili_ts, ret.tili_ts);
-        }
         take(player().store, ret.store);
         if (parts & State) take(state(), ret.privateState);
         if (record) (state().*record).push_back(id);
@@ -74,13 +69,13 @@ void ActiveProc::GetOnlineInfo(Callback<const OnlineGiftInfo_RetVo&> done) const
 }
 
 struct Onlinegift_DrawReward_ret {
-    int gold = 0, cash = 0, tili = 0, tili_ts = 0;
+    int gold = 0, cash = 0;
     std::optional<Info_Store> store;
     std::vector<std::string> reward, reward_Gem, reward_equip;
     std::int64_t onlineGiftts = 0;
     std::vector<int> onlineGiftIDs;
 
-    FIELDS(gold, cash, tili, tili_ts, store, reward, reward_Gem, reward_equip, onlineGiftts, onlineGiftIDs)
+    FIELDS(gold, cash, store, reward, reward_Gem, reward_equip, onlineGiftts, onlineGiftIDs)
 };
 
 void ActiveProc::Draw_onlinegift(int typeId, RewardAction done) const {
@@ -89,8 +84,6 @@ void ActiveProc::Draw_onlinegift(int typeId, RewardAction done) const {
             Info_UserBase& base = player().baseInfo;
             base.gold = ret.gold;
             base.cash = ret.cash;
-            base.tili = ret.tili;
-            base.tili_ts = ret.tili_ts;
             take(player().store, ret.store);
             state().onlineGiftIDs = ret.onlineGiftIDs;
             state().onlineGiftts = ret.onlineGiftts;
@@ -99,7 +92,7 @@ void ActiveProc::Draw_onlinegift(int typeId, RewardAction done) const {
 }
 
 void ActiveProc::BattlePass_DrawReward(int id, RewardAction done) const {
-    claim(CmdCode::active_battlePassDrawReward, {id}, Gold | Stamina | State, std::move(done));
+    claim(CmdCode::active_battlePassDrawReward, {id}, Gold | State, std::move(done));
 }
 
 void ActiveProc::LimitTsBuy_Drawreward(int typeId, RewardAction done) const {
@@ -107,7 +100,7 @@ void ActiveProc::LimitTsBuy_Drawreward(int typeId, RewardAction done) const {
 }
 
 void ActiveProc::YanBaoBuyItemActive_DrawReward(int typeId, RewardAction done) const {
-    claim(CmdCode::active_YanBaoBuyItemActive_drawReward, {typeId}, Gold | Stamina, std::move(done),
+    claim(CmdCode::active_YanBaoBuyItemActive_drawReward, {typeId}, Gold, std::move(done),
         &Info_PrivateState::YuanbaoBuy_RewardRecord);
 }
 

@@ -61,7 +61,7 @@ public:
 
 private:
     // What a reply changes beside the store and the cash.
-    enum { Gold = 1, Stamina = 2, State = 4 };
+    enum { Gold = 1, State = 2 };
     using Record = std::vector<int> Info_PrivateState::*;
     // `record` remembers the first argument as taken.
     static void claim(int cmd, JsonList args, int parts, RewardAction done, Record record = nullptr);

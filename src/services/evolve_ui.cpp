@@ -14,10 +14,8 @@ static std::string text(const sm_predicate* row, TextCell sm_predicate::*column)
 }
 
 const sm_evolve* EvolveUI::evolveMo() const { return GameConfigData::GetevolveMo(typeId); }
-
-const sm_predicate* EvolveUI::predicateMo() const {
-    return evolveMo() ? GameConfigData::GetpredicateMo(evolveMo()->predicateId) : nullptr;
-}
+int EvolveUI::citiaoId() const { return evolveMo() ? evolveMo()->predicateId : 0; }
+const sm_predicate* EvolveUI::predicateMo() const { return GameConfigData::GetpredicateMo(citiaoId()); }
 
 std::string EvolveUI::citiaoName() const { return text(predicateMo(), &sm_predicate::name); }
 std::string EvolveUI::citiaoDesc1() const { return text(predicateMo(), &sm_predicate::desc); }

@@ -14,12 +14,15 @@ struct EvolveUI {
     bool isExistGoldUnlockButton = false, redMark = false;
     bool isExistItemUnlockButton = false, redMark_specifcEvolve = false;
     bool ShuTiao_brightState = false; // the line between the specific steps is lit
+    bool existShuTiao = false;
 
     const sm_evolve* evolveMo() const;
+    int citiaoId() const;
     const sm_predicate* predicateMo() const;
     std::string citiaoName() const;
     std::string citiaoDesc1() const;
     std::string citiaoDesc2() const;
+    std::string icon() const { return ""; } // a step is drawn by what it does
     bool isUnlock() const;
     int unlockNeedGold() const;
     bool isCanUnlock() const;

@@ -136,14 +136,14 @@ void FightProxy::ReliveCost(int reliveNum, Action done, Action failed) {
 }
 
 struct FightSweep_ret {
-    int gold = 0, cash = 0, tili = 0, tili_ts = 0, xp = 0, maxXp = 0, level = 0, fightSweepNum = 0, fightSweepTs = 0;
+    int gold = 0, cash = 0, xp = 0, maxXp = 0, level = 0, fightSweepNum = 0, fightSweepTs = 0;
     std::optional<Info_Store> store;
     std::optional<Info_Task> task;
     std::vector<std::string> reward, reward_Gem, reward_equip;
     int oldLevel = 0, newLevel = 0;
 
-    FIELDS(gold, cash, tili, tili_ts, xp, maxXp, level, fightSweepNum, fightSweepTs, store, task, reward, reward_Gem,
-        reward_equip, oldLevel, newLevel)
+    FIELDS(gold, cash, xp, maxXp, level, fightSweepNum, fightSweepTs, store, task, reward, reward_Gem, reward_equip,
+        oldLevel, newLevel)
 };
 
 void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
@@ -153,8 +153,6 @@ void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
         Info_UserBase& base = player().baseInfo;
         base.xp = ret.xp;
         base.maxXp = ret.maxXp;
-        base.tili = ret.tili;
-        base.tili_ts = ret.tili_ts;
         base.level = ret.level;
         base.gold = ret.gold;
         base.cash = ret.cash;

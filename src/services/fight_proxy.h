@@ -19,7 +19,8 @@ public:
     // Stages and the tower cost stamina or a chance, so the server must agree: when it refuses, the battle is left.
     // `ok` hears the stamina that remains. Other fights start unasked, and `ok` hears nothing.
     void StartFight(int gateId, int waveId, E_FightModel fightModel, int difficult = 0, Callback<int> ok = {}) const;
-    void FightSweep(RewardAction done, Callback<> failed = {}) const; // wins the current stage again without a fight
+    void FightSweep(RewardAction done, Callback<> failed = {}) const;  // wins the current stage again without a fight
+    static void PlotSav(int /*gateId*/, const Callback<>& /*done*/) {} // the server keeps no account of the story
 
     // What the stage asks.
     void FightSettle(
@@ -72,6 +73,7 @@ public:
     void ReceiveRankReward_MainGate(int gateId, RewardAction done = {}) const;
     void ReceiveRankReward_FightPower(int fightPower, RewardAction done = {}) const;
     void ReceiveRankReward(int type, RewardAction done = {}) const; // all that can be taken
+    static bool isHasRedTip_Rank();
 
     // The world boss (world_boss.cpp).
     void WorldBoss_RankInfo(Callback<const RankInfo&> done) const;

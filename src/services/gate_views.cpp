@@ -35,7 +35,8 @@ std::vector<ItemVo> GateInfoVo::tz_jiangli(int tier) const {
 }
 
 bool GateInfoVo::tz_canGetReward(int tier) const { return isPass() && gateInfo()->tz_state >= tier; }
-bool GateInfoVo::tz_rewarded(int tier) const { return isPass() && gateInfo()->tz_rewards >> (tier - 1) & 1; }
+bool GateInfoVo::tz_rewarded(int tier) const { return isPass() && tz_rewards() >> (tier - 1) & 1; }
+int GateInfoVo::tz_rewards() const { return gateInfo() ? gateInfo()->tz_rewards : 0; }
 
 std::int64_t XunLuoDataUI::startTs() const { return gates().xunluo_StartTs; }
 int XunLuoDataUI::gateId() const { return gates().UnlockedGatesMaxId; }

@@ -11,6 +11,8 @@ struct sm_predicate;
 // A stage of the main line and how far the player has come in it. Its challenge tiers, numbered from 1 to 3, open
 // together with the pass.
 struct GateInfoVo {
+    enum class E_123 { none = 0, one = 1, two = 2, three = 4 }; // the bits of tz_rewards
+
     int gateId = 0;
 
     const sm_gate* gateMo() const;
@@ -30,6 +32,7 @@ struct GateInfoVo {
     bool tz_unlocked() const { return isPass(); }
     bool tz_canGetReward(int tier) const; // it was won
     bool tz_rewarded(int tier) const;
+    int tz_rewards() const; // the tiers whose rewards were taken
 };
 
 // The patrol, which gathers gold at the highest stage that is open.

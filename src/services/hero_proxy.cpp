@@ -5,13 +5,13 @@
 
 static Player& player() { return UserProxy::player; }
 
+// The new roster is in place before a handler runs, as with any reply.
 struct Hero_ret {
-    std::optional<Info_Heros> heros;
     std::optional<Info_Store> store;
     int newHeroId = 0;
     std::optional<std::vector<int>> skillUnlockRecord;
 
-    FIELDS(heros, store, newHeroId, skillUnlockRecord)
+    FIELDS(store, newHeroId, skillUnlockRecord)
 };
 
 void HeroProxy::SwithHero(int newHeroId, Callback<> done) const {
@@ -33,7 +33,6 @@ static void show(int heroId, const Callback<const Vo_Hero&>& done) {
 void HeroProxy::UnlockHero(int heroId, Callback<const Vo_Hero&> done) const {
     Post<Hero_ret>(CmdCode::hero_unlock, {heroId}, [=](const Hero_ret& ret) {
         take(player().store, ret.store);
-        take(player().heros, ret.heros);
         take(player().privateState.skillUnlockRecord, ret.skillUnlockRecord);
         show(heroId, done);
     });
@@ -42,7 +41,6 @@ void HeroProxy::UnlockHero(int heroId, Callback<const Vo_Hero&> done) const {
 void HeroProxy::StrengthenStar(int heroId, Callback<const Vo_Hero&> done) const {
     Post<Hero_ret>(CmdCode::hero_strengthenStar, {heroId}, [=](const Hero_ret& ret) {
         take(player().store, ret.store);
-        take(player().heros, ret.heros);
         show(ret.newHeroId, done);
         EventManager::Fire(&Instance(), ChangeFightPowerEvent{E_FightPowerChangeReason::Hero_strengthenStar});
     });
@@ -56,8 +54,13 @@ void HeroProxy::ResetUnlockHero(int heroId, Callback<> done) const {
 }
 
 std::vector<Vo_Hero> HeroProxy::GetRoleCardUnlockHero() {
+    const std::vector<int>& ids = player().heros.roleCardUnlockHeroList;
+    logInfo("roleCardUnlockHeroList********" + std::to_string(ids.size()));
     std::vector<Vo_Hero> heroes;
-    for (const int id : player().heros.roleCardUnlockHeroList)
+    for (const int id : ids) {
+        logInfo("roleCardUnlockHeroList------------" + std::to_string(id));
         if (const Ins_Hero* hero = player().heros.Dic.find(id)) heroes.emplace_back(*hero);
+    }
+    if (!ids.empty()) logInfo("rrrrrrrrrr" + std::to_string(heroes.size()));
     return heroes;
 }

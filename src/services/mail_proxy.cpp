@@ -78,6 +78,21 @@ void MailProxy::Delmails(Callback<int> done) const {
     Post<DelMailRetvo>(CmdCode::mail_delMailReaded, {}, [=](const DelMailRetvo& ret) { done(ret.num); });
 }
 
+struct Ret_QueryNoDealNum {
+    int num = 0;
+    FIELDS(num)
+};
+
+void MailProxy::QueryMyMailsNotHandledNum(Callback<int> done) const {
+    Post<Ret_QueryNoDealNum>(CmdCode::mail_notReadMailNum, {}, [=](const Ret_QueryNoDealNum& ret) { done(ret.num); });
+}
+
+void MailProxy::SendTestingItems(
+    const std::string& itemId, const std::string& num, Callback<const std::vector<MailVo>&> done) const {
+    Post<GetMailListRetVo>(
+        CmdCode::mail_SendTestItems, {itemId, num}, [=](const GetMailListRetVo& ret) { done(ret.mailQueue); });
+}
+
 bool MailProxy::isExistRed_Mail() { return player().privateState.redTip_Mail == 1; }
 
 void MailProxy::SubmitFeedbackInfo(

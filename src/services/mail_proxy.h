@@ -15,6 +15,7 @@ struct MailVo {
     FIELDS(mailId, sender_uid, sender_name, type, title, content, appendix, drawedts, insertts, readts)
 
     bool isDrawed() const { return drawedts > 0; }
+    const std::string& getRewardStr() const { return appendix; }
     bool IsRewardEmail() const { return !appendix.empty(); }
     std::vector<ItemVo> rewardList() const { return ItemVo::ParsItemContentStr(appendix); }
     std::int64_t ExpireTs() const;
@@ -29,6 +30,10 @@ public:
     void DrawAMail(int mailId, RewardAction done = {}) const;
     void DrawAllMails(Callback<int, const std::vector<ItemVo>&> done = {}) const; // hears from how many letters
     void Delmails(Callback<int> done = {}) const; // those that were read; hears how many
+    void QueryMyMailsNotHandledNum(Callback<int> done) const;
+    // For trying things out: the server sends so many of an item by letter. `done` hears of all letters.
+    void SendTestingItems(
+        const std::string& itemId, const std::string& num, Callback<const std::vector<MailVo>&> done = {}) const;
     static bool isExistRed_Mail();
 
     // What the player writes to us, with a way to answer: false when it did not go out.

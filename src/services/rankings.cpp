@@ -4,6 +4,7 @@
 #include "config/rankings.h"
 #include "config/settings.h"
 #include "config/store.h"
+#include "player/red_tips.h"
 #include "player/user_proxy.h"
 #include "services/fight_proxy.h"
 
@@ -108,6 +109,7 @@ struct RankRewardRedMask {
 static void takeGoods(const RankRewardRedMask& ret) {
     take(player().store, ret.store);
     take(player().task, ret.task);
+    player().baseInfo.gold = ret.gold;
     player().baseInfo.cash = ret.cash;
 }
 
@@ -117,7 +119,6 @@ void FightProxy::ReceiveRankReward_MainGate(int gateId, RewardAction done) const
             player().privateState.rankReward_drawed_MainGate.push_back(gateId);
             player().privateState.redTip_RewardMainGateRank = ret.redTip;
             takeGoods(ret);
-            player().baseInfo.gold = ret.gold;
             done(rewards(ret));
         });
 }
@@ -128,7 +129,6 @@ void FightProxy::ReceiveRankReward_FightPower(int fightPower, RewardAction done)
             player().privateState.rankReward_drawed_fightPower.push_back(fightPower);
             player().privateState.redTip_RewardFightPowerRank = ret.redTip;
             takeGoods(ret);
-            player().baseInfo.gold = ret.gold;
             done(rewards(ret));
         });
 }
@@ -145,3 +145,13 @@ void FightProxy::ReceiveRankReward(int type, RewardAction done) const {
         done(rewards(ret));
     });
 }
+
+bool FightProxy::isHasRedTip_Rank() {
+    const Info_PrivateState& state = player().privateState;
+    return state.redTip_RewardMainGateRank == 1 || state.redTip_RewardFightPowerRank == 1;
+}
+
+[[maybe_unused]] static const bool joined = [] {
+    RedTips::rank = FightProxy::isHasRedTip_Rank;
+    return true;
+}();

@@ -36,6 +36,9 @@ public:
 
     static std::vector<ItemVo> GetAllItems();
     static std::vector<ItemVo> GetItems_Item(); // keys and blueprints
+    // Nothing in the bag is used up by hand, and only the server puts things there.
+    static std::vector<ItemVo> GetItems_Consume() { return {}; }
+    static void PutItemsInStore(const std::string& /*str*/, const Callback<>& /*done*/) {}
 
 private:
     struct Store_ret;

@@ -11,6 +11,7 @@
 #include <cstdio>
 #include <curl/curl.h>
 #include <filesystem>
+#include <fstream>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 #include <thread>
@@ -91,6 +92,11 @@ std::string Servers::order(const std::string& what) const {
     EXPECT_EQ(status, 200) << what;
     curl_easy_cleanup(curl);
     return answer.substr(0, answer.find_last_not_of('\n') + 1);
+}
+
+std::string Servers::savedPlayer() const {
+    std::ifstream file(std::filesystem::directory_iterator(folder + "/players")->path());
+    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 void settle() {

@@ -21,6 +21,7 @@ public:
     // Orders of whoever tries things out, as the servers' web.h takes them: "grant?items=1,500".
     std::string order(const std::string& what) const;
     const std::string& dataFolder() const { return folder; }
+    std::string savedPlayer() const; // the file of the only one who plays here
 
 private:
     std::string address, port = "0", folder;

@@ -4,6 +4,7 @@
 #include "config/settings.h"
 #include "config/world_boss.h"
 #include "player/vo_hero.h"
+#include "server/progress.h"
 
 #include <algorithm>
 
@@ -192,6 +193,18 @@ TEST_F(ServerTest, GuidesLeadOnlyThroughWindowsThatExist) {
     EXPECT_EQ(player().privateState.funUnlockRecord_3, std::vector{8}); // to the boxes
     result(CmdCode::fight_allGateBoxReceive);                           // found alone
     EXPECT_TRUE(player().privateState.funUnlockRecord_3.empty());
+}
+
+TEST_F(ServerTest, AMilestoneThatAnotherReachesLightsTheDotUntilItIsTaken) {
+    const auto dot = [&] { return result(CmdCode::system_Message, {0})["redTip_MainGate"]; };
+    EXPECT_EQ(dot(), Json(0));
+    PlayerRecord other = newPlayer("own-2", 1, "阿牛");
+    passStages(other, 5);
+    noteMilestones(other);
+    Players::save(other);
+    EXPECT_EQ(dot(), Json(1));
+    result(CmdCode::fight_rank_ReceiveRankReward, {1});
+    EXPECT_EQ(dot(), Json(0));
 }
 
 TEST_F(ServerTest, StaminaGrowsToItsLimitWhileNobodyPlays) {

@@ -126,7 +126,9 @@ TEST_F(ShopServer, AMonthCardGivesEachDayUntilItEnds) {
     for (; days < 40; ++days) {
         const int then = cash();
         Clock::jump(86400);
-        result(CmdCode::user_removeNewHeadImgTip);
+        result(CmdCode::sysem_Heartbeat);
+        ASSERT_EQ(cash(), then) << "this answer would not tell of it";
+        send(CmdCode::mail_DrawAllRewards);
         if (cash() == then) break;
     }
     EXPECT_EQ(days, 30);

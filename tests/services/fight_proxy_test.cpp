@@ -1,5 +1,6 @@
 #include "battle/world/shared_data.h"
 #include "config/equipment.h"
+#include "services/challenge_views.h"
 #include "services/fight_proxy.h"
 #include "services/services_fixture.h"
 #include "shell/level_manager.h"
@@ -20,6 +21,7 @@ protected:
         gate.first_ts1 = "5", gate.first_ts2 = "10", gate.tz_reward2 = "1,20";
         tables.put(gate);
         gate.gateId = 1002, gate.gateNum = 2, gate.unlockGateId = 1001, gate.chapterId = 2;
+        gate.challengeUnlockId = 1001;
         tables.put(gate);
         gate.gateId = 90001;
         tables.put(gate);
@@ -89,7 +91,7 @@ static const FightReport report{true, 1001, 40, 1800, "301,2;301,1", 9, 55, 70, 
 TEST_F(FightProxyTest, ASettledFightBringsItsPrizes) {
     reply(R"({"gates":{"CurrentGateId":1002},"store":{"equip":{"7":{"uid":"7","typeId":101001}}},
         "baseInfo":{"level":3},"privateState":{"gateSettleGold_daily":50},"gold":50,"exp":8,
-        "reward":["301,2","301,1"],"reward_equip":["7","99"],"reward_Gem":[],"oldLevel":2,"newLevel":3})");
+        "reward":["301,2","","77777","301,1"],"reward_equip":["7","99"],"reward_Gem":[],"oldLevel":2,"newLevel":3})");
     FightSettle settled;
     ASSERT_TRUE(FightServer::current) << "the stage finds its server by itself";
     FightServer::current->FightSettle(
@@ -170,4 +172,57 @@ TEST_F(FightProxyTest, BoxesAndSweepsBringRewards) {
     answer = [](const ReqVo&) { return RespVo{ErrCode::notenough_tili, {}}; };
     proxy.FightSweep(hearsRewards(), hears("refused"));
     EXPECT_EQ(takeHeard(), Heard{"refused"});
+}
+
+TEST_F(FightProxyTest, AnAnswerThatFailsHalfwayLeavesNobodyWaiting) {
+    proxy.FightSweep([](const std::vector<ItemVo>&) { throw DataError("no such item"); }, hears("failed"));
+    EXPECT_EQ(takeHeard(), Heard{"failed"});
+}
+
+TEST_F(FightProxyTest, StaminaAndHeroesOfOthersAreNotOurs) {
+    reply(R"({"tili":99,"heros":{"CurrentHeroId":701}})");
+    proxy.GetUidEquipInfo("other", {});
+    proxy.PvPmatchOnePlayer([](const Player&) {}, hears("failed"));
+    settle();
+    EXPECT_EQ(player.heros.CurrentHeroId, 0);
+    proxy.AllGateBoxReceive();
+    settle();
+    EXPECT_EQ(player.heros.CurrentHeroId, 701);
+    EXPECT_EQ(player.baseInfo.tili, 99);
+}
+
+TEST_F(FightProxyTest, ChallengesAreReportedInTheOrderThatTheServerReads) {
+    proxy.PassMainTZ(1001, 2, 70, 3, hears("passed"), hears("failed"));
+    EXPECT_EQ(takeHeard(), Heard{"passed"});
+    EXPECT_EQ(lastAsked(), "6819[1001,2,70,3]");
+    proxy.GetMainTZReward(1001, 2);
+    settle();
+    EXPECT_EQ(lastAsked(), "6820[1001,2]");
+    EXPECT_EQ(GateInfoVo{1001}.tz_rewards(), int(GateInfoVo::E_123::two));
+    proxy.GateTowerChallengeRewards(8, 70, 3, hears("settled"), hears("failed"));
+    EXPECT_EQ(takeHeard(), Heard{"settled"});
+    EXPECT_EQ(lastAsked(), "6804[8,70,3]");
+    EXPECT_EQ(player.gates.TowerGate.CurLayer, 8);
+}
+
+TEST_F(FightProxyTest, ChallengesOpenWithTheirStages) {
+    const struct {
+        int chances, layer, pass;
+        bool isOpen;
+    } towers[] = {{0, 5, 1, false}, {1, 1, 0, false}, {1, 1, 1, true}, {1, 2, 0, true}};
+    for (const auto& [chances, layer, pass, isOpen] : towers) {
+        player.gates.TowerGate.TodayChanNum = chances;
+        player.gates.TowerGate.CurLayer = layer;
+        player.gates.GateList[ChallengeMainUIVo::gateId].pass = pass;
+        EXPECT_EQ(ChallengeMainUIVo().isCanChallenge(), isOpen) << chances << " chances on layer " << layer;
+    }
+
+    const GateItem entry{2, 1002};
+    player.gates.GatesChallengeRecord[1] = {1002};
+    EXPECT_TRUE(entry.isUnlock());
+    EXPECT_FALSE(entry.isReceived()) << "the record is another chapter's";
+    player.gates.GateList[1001].pass = 1;
+    player.gates.GatesChallengeRecord[2] = {1002};
+    EXPECT_FALSE(entry.isUnlock());
+    EXPECT_TRUE(entry.isReceived());
 }

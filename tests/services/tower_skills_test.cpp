@@ -62,6 +62,47 @@ TEST_F(TowerSkillsTest, LentSkillsAreDrawnOnceAndNeverTwiceOfAKind) {
     EXPECT_EQ(this->asked().size(), asked) << "a set that is there stays";
 }
 
+TEST_F(TowerSkillsTest, TheServerHearsOfActiveSkillsFirstThenOfTheLocks) {
+    proxy.GetTowerGateSkillInfo();
+    settle();
+    EXPECT_EQ(lastCommand().paras.at(0).text(), "1") << "a number at the first draw, later a truth";
+
+    tower.skill_zhudong = {{0, 5002002}, {1, 5003002}};
+    tower.skill_zhudong_lockState = {{0, 1}, {1, 0}};
+    tower.skill_beidong = {{0, 6002003}};
+    tower.skill_beidong_lockState = {{0, 1}};
+    const std::string slots = R"({"0":5002002,"1":5003002},{"0":6002003},{"0":1,"1":1},{"0":1}])";
+    proxy.ChangeTowerGateSkillLock(5003002);
+    settle();
+    EXPECT_EQ(lastAsked(), "6810[" + slots);
+    proxy.TowerRefreshSkills(true);
+    settle();
+    EXPECT_EQ(lastAsked(), "6809[true," + slots);
+}
+
+TEST_F(TowerSkillsTest, CardsTellTheirStarsAndTheirPartners) {
+    const struct {
+        int skill;
+        bool isTupo;
+        int lv, maxLv;
+    } cards[] = {{5001002, false, 2, 2}, {5001003, true, 1, 2}, {6001003, false, 3, 3}};
+    for (const auto& [skill, isTupo, lv, maxLv] : cards) {
+        const SkillItemVo card{skill};
+        EXPECT_EQ(std::tuple(card.isTupo(), card.lv(), card.maxLv()), std::tuple(isTupo, lv, maxLv)) << skill;
+    }
+
+    put(6010, 2, "5002,5003");
+    load();
+    const std::vector owned{5003001, 5004001};
+    const SkillItemVo offered{6010001, owned};
+    const std::vector<ComposeSkillVo> partners = offered.composeSkill();
+    ASSERT_EQ(partners.size(), 2u);
+    EXPECT_TRUE(!partners[0].isFlicker() && partners[1].isFlicker());
+    const std::vector<SkillItemVo> own = FightSkillInfo{{offered}, owned}.zhudongSkill();
+    EXPECT_TRUE(own[0].isFlicker && !own[1].isFlicker);
+    EXPECT_TRUE(SkillItemVo{6010001}.composeSkill().empty()) << "outside a fight it has none";
+}
+
 TEST_F(TowerSkillsTest, LockedSkillsStayAndFollowTheirPartners) {
     tower.skill_zhudong = {{0, 5002002}, {1, 5001003}, {2, 5003002}};
     tower.skill_beidong = {{0, 6002003}, {1, 6001003}};

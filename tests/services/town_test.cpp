@@ -20,41 +20,40 @@ protected:
     static int now() { return int(Clock::unixMillis() / 1000); }
 };
 
-// Replies differ in what they change beside the store and the cash.
+// Replies differ in what they change beside the store, the cash and the stamina.
 TEST_F(TownTest, ActivitiesTakeTheirPartsOfTheReply) {
     const ActiveProc& proxy = ActiveProc::Instance();
     struct {
         std::function<void()> give;
         const char* asked;
-        int gold, tili;
+        int gold;
         bool isStateReplaced;
         std::vector<int> Info_PrivateState::*record;
     } const cases[] = {
-        {[&] { proxy.Day7_DrawReward(4); }, "6101[4]", 70, 0, false, &Info_PrivateState::day7_drawed},
-        {[&] { proxy.LotteryNumBox_RewardReceived(4); }, "6105[4]", 0, 0, false,
+        {[&] { proxy.Day7_DrawReward(4); }, "6101[4]", 70, false, &Info_PrivateState::day7_drawed},
+        {[&] { proxy.LotteryNumBox_RewardReceived(4); }, "6105[4]", 0, false,
             &Info_PrivateState::lotteryNumRewardReceived},
-        {[&] { proxy.LotteryExchangeItem(4); }, "6106[4]", 70, 0, false, &Info_PrivateState::lotteryExchange},
-        {[&] { proxy.Day7_AccumulateDrawReward(4); }, "6107[4]", 70, 0, true, nullptr},
-        {[&] { proxy.LimitTsBuy_Drawreward(4); }, "6108[4]", 70, 0, true, nullptr},
-        {[&] { proxy.BattlePass_DrawReward(4); }, "6109[4]", 70, 6, true, nullptr},
-        {[&] { proxy.Day7_DrawReward_NewPlayer(4); }, "6110[4]", 70, 0, false,
-            &Info_PrivateState::day7_drawed_newPlayer},
-        {[&] { proxy.YanBaoBuyItemActive_DrawReward(4); }, "6113[4]", 70, 6, false,
+        {[&] { proxy.LotteryExchangeItem(4); }, "6106[4]", 70, false, &Info_PrivateState::lotteryExchange},
+        {[&] { proxy.Day7_AccumulateDrawReward(4); }, "6107[4]", 70, true, nullptr},
+        {[&] { proxy.LimitTsBuy_Drawreward(4); }, "6108[4]", 70, true, nullptr},
+        {[&] { proxy.BattlePass_DrawReward(4); }, "6109[4]", 70, true, nullptr},
+        {[&] { proxy.Day7_DrawReward_NewPlayer(4); }, "6110[4]", 70, false, &Info_PrivateState::day7_drawed_newPlayer},
+        {[&] { proxy.YanBaoBuyItemActive_DrawReward(4); }, "6113[4]", 70, false,
             &Info_PrivateState::YuanbaoBuy_RewardRecord},
-        {[&] { proxy.FlipCardLottery_DrawGrandReward(); }, "6116[]", 70, 0, true, nullptr},
-        {[&] { proxy.FlipCardLottery_Exchange(4); }, "6118[4]", 70, 0, false,
+        {[&] { proxy.FlipCardLottery_DrawGrandReward(); }, "6116[]", 70, true, nullptr},
+        {[&] { proxy.FlipCardLottery_Exchange(4); }, "6118[4]", 70, false,
             &Info_PrivateState::flipCardLottery_exchange},
-        {[&] { proxy.Day7_AccumulateDrawReward_All(); }, "6119[]", 70, 0, true, nullptr},
+        {[&] { proxy.Day7_AccumulateDrawReward_All(); }, "6119[]", 70, true, nullptr},
     };
     reply(R"({"gold":70,"cash":8,"tili":6,"store":{"items":{"301":5}},"privateState":{"lotteryNum":9}})");
-    for (const auto& [give, asked, gold, tili, isStateReplaced, record] : cases) {
+    for (const auto& [give, asked, gold, isStateReplaced, record] : cases) {
         player = {};
         give();
         settle();
         EXPECT_EQ(lastAsked(), asked);
         EXPECT_EQ(player.baseInfo.cash, 8) << asked;
         EXPECT_EQ(player.baseInfo.gold, gold) << asked;
-        EXPECT_EQ(player.baseInfo.tili, tili) << asked;
+        EXPECT_EQ(player.baseInfo.tili, 6) << asked;
         EXPECT_EQ(player.store.items.get(301), 5) << asked;
         EXPECT_EQ(state.lotteryNum, isStateReplaced ? 9 : 0) << asked;
         if (record) {

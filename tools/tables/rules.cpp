@@ -291,6 +291,27 @@ static void checkEvents(const Game& game, Faults& faults) {
     }
 }
 
+// The client takes no gold from the answers that bring the turntable's boxes and the tickets of both lotteries, so it
+// would show what never arrives. Experience and treasures may turn into gold.
+static void checkGoldless(const Game& game, Faults& faults) {
+    std::set<std::string> golden;
+    for (const auto& item : game.rows<sm_item>()) {
+        const auto kind = EnumItemType(item->itemType);
+        if (kind != EnumItemType::Gold && kind != EnumItemType::Exp && kind != EnumItemType::FaBao) continue;
+        golden.insert(std::to_string(item->typeId));
+        if (item->typeId == 802) fault(faults, item.at("itemType"), "the ticket of the flip cards can't bring gold");
+    }
+    const auto refuseGold = [&](const Spot& spot) {
+        for (const std::string_view stack : StrParser::Split(spot.cell().text, ';'))
+            if (golden.contains(std::string(stack.substr(0, stack.find(',')))))
+                faults.add(spot, stack, "no gold reaches the player this way");
+    };
+    for (const auto& box : game.rows<sm_activity_lotterynum_accumulate>()) refuseGold(box.at("reward"));
+    for (const auto& settings : game.rows<sm_globalsettings>())
+        for (const char* tickets : {"activity_lottery_tree_one_cost", "activity_lottery_tree_ten_cost"})
+            refuseGold(settings.at(tickets));
+}
+
 static void checkCells(const Game& game, Faults& faults) {
     for (const auto& [table, sheet] : game.sheets)
         for (std::size_t column = 0; column < sheet.columns.size(); ++column)
@@ -316,4 +337,5 @@ void check(const Game& game, Faults& faults) {
     checkEquipment(game, faults);
     checkGrowth(game, faults);
     checkEvents(game, faults);
+    checkGoldless(game, faults);
 }

@@ -27,6 +27,12 @@ struct FightSettle {
     std::vector<ItemVo> prizeList() const;
 };
 
+// The result of the tower, a duel, a challenge or the world boss: it has no prizes but those that it is given.
+struct FightSettleTower : FightSettle {
+    FightSettleTower(bool settleType, int gateId, int curTs)
+        : FightSettle{.gateId = gateId, .curTs = curTs, .settleType = settleType, ._prizeList = ""} {}
+};
+
 // What the game server wants to know of a finished fight, in the order of the command.
 struct FightReport {
     bool resultType = false;

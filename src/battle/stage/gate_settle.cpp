@@ -32,12 +32,7 @@ static std::string layerPrizes(int from, int to) {
 }
 
 static FightSettle localResult(bool isWon, int gateId) {
-    FightSettle result;
-    result.settleType = isWon;
-    result.gateId = gateId;
-    result.curTs = TimeManager::Instance().TotalSeconds;
-    result._prizeList = "";
-    return result;
+    return FightSettleTower(isWon, gateId, TimeManager::Instance().TotalSeconds);
 }
 
 // A stage that is only tried: what was found, without what the server would add.

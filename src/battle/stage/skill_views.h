@@ -24,7 +24,8 @@ struct SkillItemVo {
     int typeId = 0;                              // the skill, not its family
     std::optional<std::vector<int>> zhudongList; // the active skills that the hero has, where they matter
     int isLock = 0;
-    bool isFlicker = false; // a partner of a skill on offer
+    bool isFlicker = false;                 // a partner of a skill on offer
+    int damagePercent = 0, damageValue = 0; // its share of the damage; nothing counts it yet
 
     const sm_skills* mo() const;
     std::string name() const;

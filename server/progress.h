@@ -33,6 +33,7 @@ void count(PlayerRecord& record, Counted what, int amount = 1);
 void updateTasks(PlayerRecord& record);
 // Remembers when the milestones of the rankings were reached.
 void noteMilestones(PlayerRecord& record);
+bool reachMilestones(PlayerRecord& record, std::int64_t moment); // the same without the dots; true when one is new
 // The red dots of the rankings: somebody has reached a milestone whose reward this player has not taken.
 void updateRankTips(PlayerRecord& record);
 // Gives out the tasks of a kind anew.

@@ -38,24 +38,29 @@ static Ins_rank lineOf(const Player& player, Board board, int rank = 0) {
     return {rank, player.uid, base.name, base.headImg, double(scoreOf(player, board))};
 }
 
-// Everybody as saved, but who asks as the command finds him.
+// Everybody as saved, but who asks as the command finds him; then the rivals.
 static std::vector<PlayerRecord> everybody(const PlayerRecord& asking) {
     std::vector<PlayerRecord> all = Players::all();
     const auto own =
         std::ranges::find(all, asking.player.uid, [](const PlayerRecord& other) { return other.player.uid; });
     own == all.end() ? all.push_back(asking) : void(*own = asking);
+    for (const Rival& rival : rivals()) all.push_back(rival.record);
     return all;
 }
 
-void noteMilestones(PlayerRecord& record) {
+bool reachMilestones(PlayerRecord& record, std::int64_t moment) {
     const std::size_t known = record.milestones.size();
     for (const Board board : {Board::Stages, Board::FightPower}) {
         const int score = scoreOf(record.player, board);
         for (const Milestone& milestone : milestonesOf(board))
             if (score >= milestone.score && !record.milestones.contains(milestone.id))
-                record.milestones[milestone.id] = serverNow();
+                record.milestones[milestone.id] = moment;
     }
-    if (record.milestones.size() > known) updateRankTips(record);
+    return record.milestones.size() > known;
+}
+
+void noteMilestones(PlayerRecord& record) {
+    if (reachMilestones(record, serverNow())) updateRankTips(record);
 }
 
 // Who was the first at each milestone that anybody has reached.
@@ -126,9 +131,7 @@ template<Board board> static Answer showMilestones(Call& call) {
 // What others may see of a player: the heroes, and what they wear.
 static Answer showPlayer(Call& call) {
     const auto uid = call.arg<std::string>(0);
-    std::vector<PlayerRecord> known = everybody(call.record);
-    for (Rival& rival : rivals()) known.push_back(std::move(rival.record));
-    for (const PlayerRecord& record : known) {
+    for (const PlayerRecord& record : everybody(call.record)) {
         const Player& player = record.player;
         if (player.uid != uid) continue;
         Player seen;

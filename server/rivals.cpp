@@ -2,48 +2,67 @@
 
 #include "config/equipment.h"
 #include "config/heroes.h"
+#include "config/items.h"
+#include "config/settings.h"
 #include "config/store.h"
 #include "server/belongings.h"
+#include "server/progress.h"
 
 namespace {
 
-struct Sketch {
+struct Career {
     const char* name;
-    int heroId, level;
-    int suit, quality; // of all six pieces
+    int hero, stages;
     double bossDamage;
 };
 
+constexpr Career careers[] = {{"今晚不加班", 601, 14, 860000}, {"灯火阑珊", 101, 13, 640000},
+    {"猴年马月", 201, 11, 480000}, {"狐说八道", 301, 10, 350000}, {"扫地僧的扫把", 401, 9, 260000},
+    {"龙虾不是龙", 701, 8, 190000}, {"书读百遍", 501, 7, 130000}, {"别打脸", 601, 6, 90000},
+    {"路过的包子", 401, 4, 60000}, {"我先溜了", 201, 3, 35000}, {"新手上路", 101, 2, 15000}, {"手滑了", 301, 1, 6000}};
+
 }
 
-static constexpr Sketch sketches[] = {{"今晚不加班", 605, 38, 3, 4, 860000}, {"灯火阑珊", 105, 35, 2, 4, 640000},
-    {"猴年马月", 204, 31, 1, 4, 480000}, {"狐说八道", 304, 28, 3, 3, 350000}, {"扫地僧的扫把", 403, 25, 2, 3, 260000},
-    {"龙虾不是龙", 702, 22, 1, 3, 190000}, {"书读百遍", 502, 19, 3, 2, 130000}, {"别打脸", 602, 16, 2, 2, 90000},
-    {"路过的包子", 401, 13, 1, 2, 60000}, {"我先溜了", 201, 10, 3, 1, 35000}, {"新手上路", 101, 7, 2, 1, 15000},
-    {"手滑了", 301, 5, 1, 1, 6000}};
-
-// With other tables than the sample's, a rival has what these know of.
-static Rival makeRival(const Sketch& sketch, int number) {
-    Rival rival{{}, sketch.bossDamage};
-    Player& player = rival.record.player;
-    player.uid = "rival-" + std::to_string(number);
-    player.baseInfo.name = sketch.name;
-    player.baseInfo.shortId = std::to_string(20'480'000 + 7919 * number);
-    player.baseInfo.level = sketch.level;
-    if (const sm_hero* hero = GameConfigData::GetheroMo(sketch.heroId)) {
-        player.heros.Dic[hero->id] = {hero->id, true, 0};
-        player.heros.CurrentHeroId = hero->id;
-        player.baseInfo.headImg = hero->headImg;
+// One more piece with every second stage, and a better quality with every fifth.
+static void dress(PlayerRecord& record, int stages) {
+    Info_Store& store = record.player.store;
+    for (const sm_item& item : GameConfigData::Ins().Item()) {
+        if (EnumItemType(item.itemType) != EnumItemType::Equip) continue;
+        Ins_Equip piece;
+        piece.typeId = item.typeId;
+        const auto place = E_EquipPositionNew(piece.posId());
+        const bool fits = piece.Mo() && piece.Mo()->qual == 1 + stages / 5 && piece.posId() <= (stages + 1) / 2;
+        if (!fits || store.equipLocation.contains(place)) continue;
+        const int uid = std::stoi(grant(record, {ItemVo(item.typeId, 1)}).reward_equip.at(0));
+        store.equip[uid].level = (stages + 1) / 2;
+        store.equipLocation[place] = uid;
     }
-    for (const sm_equip& piece : GameConfigData::Ins().Equip())
-        if (piece.suitId == sketch.suit && piece.qual == sketch.quality) grant(rival.record, {ItemVo(piece.typeId, 1)});
-    for (const auto& [uid, piece] : player.store.equip)
-        player.store.equipLocation[E_EquipPositionNew(piece.posId())] = uid;
-    return rival;
 }
 
-std::vector<Rival> rivals() {
-    std::vector<Rival> all;
-    for (const Sketch& sketch : sketches) all.push_back(makeRival(sketch, int(all.size()) + 1));
+static Rival live(const Career& career, int number) {
+    PlayerRecord record;
+    Player& player = record.player;
+    player.uid = "rival-" + std::to_string(number);
+    player.baseInfo.name = career.name;
+    player.baseInfo.shortId = std::to_string(20260000 + number);
+    player.baseInfo.level = 1 + career.stages / 2;
+    player.heros.Dic[career.hero] = {career.hero, 1, 0};
+    player.heros.CurrentHeroId = career.hero;
+    if (const sm_hero* hero = GameConfigData::GetheroMo(career.hero)) player.baseInfo.headImg = hero->headImg;
+    const int first = GameConfigData::Ins().globalsettings().FirstGateId;
+    player.gates.GateList[first].GateId = first;
+    passStages(record, career.stages);
+    player.gates.evolveMaxId_left = career.stages;
+    dress(record, career.stages);
+    reachMilestones(record, number);
+    return {record, career.bossDamage};
+}
+
+const std::vector<Rival>& rivals() {
+    static const std::vector<Rival> all = [] {
+        std::vector<Rival> made;
+        for (const Career& career : careers) made.push_back(live(career, int(made.size()) + 1));
+        return made;
+    }();
     return all;
 }

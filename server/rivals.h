@@ -1,12 +1,13 @@
-// Made-up players, whom one who plays alone can measure up to.
 #pragma once
+
+// Made-up players, so that whoever plays alone has somebody to measure up to in the rankings.
 
 #include "server/records.h"
 
 struct Rival {
-    PlayerRecord record; // with a hero and what it wears, for whoever looks at the profile
-    double bossDamage;   // by the end of a turn of the world boss
+    PlayerRecord record;
+    double bossDamage = 0; // what a whole turn of the world boss brings them
 };
 
-// The strongest first. None of them is saved.
-std::vector<Rival> rivals();
+// They have reached the first milestones before anybody else, and leave the later ones to real players.
+const std::vector<Rival>& rivals();

@@ -197,9 +197,11 @@ TEST_F(ServerTest, GuidesLeadOnlyThroughWindowsThatExist) {
 
 TEST_F(ServerTest, AMilestoneThatAnotherReachesLightsTheDotUntilItIsTaken) {
     const auto dot = [&] { return result(CmdCode::system_Message, {0})["redTip_MainGate"]; };
+    EXPECT_EQ(dot(), Json(1)) << "rivals have reached the first ones";
+    result(CmdCode::fight_rank_ReceiveRankReward, {1});
     EXPECT_EQ(dot(), Json(0));
     PlayerRecord other = newPlayer("own-2", 1, "阿牛");
-    passStages(other, 5);
+    passStages(other, 15);
     noteMilestones(other);
     Players::save(other);
     EXPECT_EQ(dot(), Json(1));

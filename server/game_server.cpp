@@ -175,7 +175,7 @@ Json GameServer::obey(const ReqVo& request) {
     turnDay(record);
     Call call{record, request.paras};
     Answer answer = command->second(call);
-    addChanges(answer, session.record.player, record.player);
+    addChanges(answer, session.player, record.player);
     updateTasks(record);
     noteMilestones(record);
     celebrate(record, before);

@@ -10,9 +10,10 @@ struct MailVo {
     int type = 0;
     std::string title, content;
     std::string appendix; // what it brings: "type,count;type,count"
+    Json tag;             // the server's own
     int drawedts = 0, insertts = 0, readts = 0;
 
-    FIELDS(mailId, sender_uid, sender_name, type, title, content, appendix, drawedts, insertts, readts)
+    FIELDS(mailId, sender_uid, sender_name, type, title, content, appendix, tag, drawedts, insertts, readts)
 
     bool isDrawed() const { return drawedts > 0; }
     const std::string& getRewardStr() const { return appendix; }

@@ -23,7 +23,7 @@ static bool lists(const std::vector<int>& families, const Slots& skills) {
 }
 
 // Skills that open by no condition but "never" can't be drawn; whether the player has unlocked them does not matter.
-static std::vector<int> drawableFamilies(int skillType, const std::vector<int>& taken) {
+static std::vector<int> GetSkill_ChallengeState(int skillType, const std::vector<int>& taken) {
     std::vector<int> families;
     for (const sm_skills& row : GameConfigData::Ins().Skills()) {
         const bool isNever = StrParser::Split(row.unlock_acc_id_new, ':')[0] == "4";
@@ -44,8 +44,8 @@ static int bestForm(int family, const Slots& passives) {
 }
 
 // One more skill, of a family that is not among those taken; `old` when none is left.
-static int draw(int skillType, std::vector<int>& taken, const Slots& passives, int old = 0) {
-    const std::vector<int> families = drawableFamilies(skillType, taken);
+static int GetNewSkillId_ChallengeState(int skillType, std::vector<int>& taken, const Slots& passives, int old = 0) {
+    const std::vector<int> families = GetSkill_ChallengeState(skillType, taken);
     const int skill = families.empty() ? old : bestForm(RandomItem(families), passives);
     if (skill) taken.push_back(skill);
     return skill;
@@ -58,7 +58,7 @@ static std::vector<SkillItemVo> cards(const Slots& skills, const Slots& locks) {
     return list;
 }
 
-static ChallengeStateSkillInfo skillSet() {
+static ChallengeStateSkillInfo GetSkillItemVoList() {
     return {cards(tower().skill_zhudong, tower().skill_zhudong_lockState),
         cards(tower().skill_beidong, tower().skill_beidong_lockState)};
 }
@@ -89,7 +89,7 @@ static void fill(Slots& skills, Slots& locks, int skillType) {
     constexpr int places = 6;
     std::vector<int> taken;
     for (int place = 0; place < places; ++place) {
-        const int skill = draw(skillType, taken, tower().skill_beidong);
+        const int skill = GetNewSkillId_ChallengeState(skillType, taken, tower().skill_beidong);
         if (!skill) return;
         skills[place] = skill;
         locks[place] = 0;
@@ -102,7 +102,7 @@ ChallengeStateSkillInfo FightProxy::GetTowerGateSkillInfo() const {
         fill(tower().skill_zhudong, tower().skill_zhudong_lockState, 1);
         Post<Ret_null>(CmdCode::fight_tower_RefreshSkills, withSlots({1}, tower()));
     }
-    return skillSet();
+    return GetSkillItemVoList();
 }
 
 static int placeOf(const Slots& skills, int skillId) {
@@ -134,7 +134,7 @@ void FightProxy::ChangeTowerGateSkillLock(
     toggleLock(wished, skillId);
     const auto changed = [=](const Ret_null&) {
         keep(wished);
-        done(skillSet());
+        done(GetSkillItemVoList());
     };
     Post<Ret_null>(CmdCode::fight_tower_ChangeTowerGateSkillLock, withSlots({}, wished), changed, alsoTell(failed));
 }
@@ -150,11 +150,13 @@ static std::vector<int> locked(const Slots& skills, const Slots& locks) {
 static void drawAgain(Ins_TowerGateInfo& own) {
     std::vector<int> taken = locked(own.skill_beidong, own.skill_beidong_lockState);
     for (auto& [place, skill] : own.skill_beidong)
-        if (!own.skill_beidong_lockState.get(place)) skill = draw(2, taken, own.skill_beidong, skill);
+        if (!own.skill_beidong_lockState.get(place))
+            skill = GetNewSkillId_ChallengeState(2, taken, own.skill_beidong, skill);
     taken = locked(own.skill_zhudong, own.skill_zhudong_lockState);
     for (auto& [place, skill] : own.skill_zhudong) {
         const bool isLocked = own.skill_zhudong_lockState.get(place);
-        skill = isLocked ? bestForm(familyOf(skill), own.skill_beidong) : draw(1, taken, own.skill_beidong, skill);
+        skill = isLocked ? bestForm(familyOf(skill), own.skill_beidong)
+                         : GetNewSkillId_ChallengeState(1, taken, own.skill_beidong, skill);
     }
 }
 
@@ -180,7 +182,7 @@ void FightProxy::TowerRefreshSkills(
         take(UserProxy::player.task, ret.task);
         ++tower().RefreshSkillTimes;
         if (!isFree) payRefresh();
-        done(skillSet());
+        done(GetSkillItemVoList());
     };
     Post<TowerRefreshSkills_ret>(
         CmdCode::fight_tower_RefreshSkills, withSlots({isFree}, wished), refreshed, alsoTell(failed));

@@ -1,7 +1,9 @@
 #include "signed_in_play.h"
 
 #include "engine/scene/scene.h"
+#include "engine/widgets/widget.h"
 #include "services/store_proxy.h"
+#include "ui/growth/ui_equipment_new_window.h"
 #include "ui/main/ui_bottom_tab_window.h"
 
 using namespace Driver;
@@ -100,6 +102,8 @@ TEST_F(Equipment, APieceIsWornRaisedAndGivenBack) {
     gone(detail + "TitleText");
     EXPECT_EQ(player.FightPower(), bare);
     EXPECT_FALSE(find(glove + "ItemPrefab"));
+    tap(list + "1/ClickImage");
+    EXPECT_FALSE(find(detail + "shengji")) << "this one has not risen";
 }
 
 TEST_F(Equipment, FourPiecesMakeASuit) {
@@ -122,6 +126,8 @@ TEST_F(Equipment, FourPiecesMakeASuit) {
 TEST_F(Equipment, ManyPiecesNeedFewCells) {
     openPage("1101001,199;1304001,1");
     EXPECT_TRUE(find(page + "ScrollView/Viewport/EndArrow"));
+    order(list + "1/ClickImage");
+    tap(detail + "ClickImage");
     wheel(page + "ScrollView", -200);
     wait(list + "199");
     EXPECT_FALSE(find(list + "0"));
@@ -129,6 +135,10 @@ TEST_F(Equipment, ManyPiecesNeedFewCells) {
     pass(0.2);
     picture("equip_list_end");
     EXPECT_LT(Scenes::find(page + "ScrollView/Viewport/Content")->children().size(), 40u);
+    wheel(page + "ScrollView", 200);
+    wait(list + "0/Tips");
+    EXPECT_FALSE(find(list + "1/Tips")) << "it was looked at, whichever cell shows it now";
+    wheel(page + "ScrollView", -200);
     tap(page + "Shaixuan");
     tapText("按部位");
     tap(list + "199/ClickImage");
@@ -170,7 +180,7 @@ TEST_F(Equipment, ABetterPieceIsComposedOfOthers) {
     pass(0.3);
     picture("equip_explained");
     tap("UI_EquipmentInfoWindow/Panel/ItemPanel");
-    back(); // one layer each time
+    tap(compose + "GetRewardPanel/Text");
     order(compose + "btn_OneKeyHecheng");
     waitText("没有可一键合成的装备！");
     tap(compose + "btn_Back");
@@ -183,6 +193,59 @@ TEST_F(Equipment, ABetterPieceIsComposedOfOthers) {
     order(recycle + "JiangpinPanel/JiangjiButton");
     EXPECT_EQ(read(detail + "TitleText"), "史诗竹溪布手套");
     EXPECT_EQ(player.store.GetItemNum(900403), 1);
+}
+
+TEST_F(Equipment, ComposingGoesOnWhenItsWindowIsLeft) {
+    openPage("1101001,3;1203001,3");
+    tap(page + "HechengButton");
+    pass(0.5);
+    tap(choice(4));
+    picture("equip_compose_black");
+    pass(0.5);
+    tap(choice(1));
+    pass(0.5);
+    for (const int cell : {1, 2, 3}) tap(choice(cell));
+    picture("equip_compose_blue");
+    order(compose + "btn_Hecheng");
+    tap(compose + "btn_Back");
+    pass(2.2);
+    EXPECT_TRUE(find(list + "3"));
+    EXPECT_FALSE(find(list + "4")) << "three have become one";
+}
+
+TEST_F(Equipment, WhatIsNewStaysSoWhenTheSceneEnds) {
+    openPage("1101001,1");
+    MainScene::chooseTab = ETabEnum::tapGate;
+    enter();
+    settle();
+    EXPECT_TRUE(player.store.equip.begin()->second.isNew);
+}
+
+TEST_F(Equipment, WashingAGemShowsItsOutcomeOnlyAfterTheAnswer) {
+    openPage("1304001,1;20101,2");
+    UI_EquipmentNewWindow& window = *UI_EquipmentNewWindow::Instance;
+    const Ins_Gem gem = player.store.gemStore.begin()->second;
+    const Ins_Equip piece = player.store.equip.begin()->second;
+    window.show("Panel/XilianPanel");
+    window.XilianStr = "新的词条";
+    const RoutineRef washing = window.run(window.StarXilian(gem));
+    pass(5);
+    EXPECT_TRUE(washing.running());
+    window.overXilian = true;
+    pass(0.2);
+    EXPECT_EQ(read(page + "XilianPanel/ContentText"), "新的词条");
+    window.hide("Panel/XilianPanel");
+
+    window.SetEquipObjDataold(piece, window.find<Widget>("Panel/ScrollView/Viewport/Content/0"));
+    window.ShowEquipInfoPanel(piece);
+    window.ShowShuxingtongjiPanel(piece);
+    wait(detail + "ShuxingtongjiPanel/NONE");
+    picture("equip_gem_summary");
+    tap(detail + "ShuxingtongjiPanel/CloseButton");
+    window.ShowGetReward({gem});
+    tap(detail + "GetRewardPanel/ScrollView/Viewport/Content/GemPrefab/ClickImage");
+    EXPECT_EQ(read("UI_EquipmentInfoWindow/Panel/ItemPanel/MessageWindow/Parent/DescText"), gem.predicateDesc());
+    picture("equip_gem_reward");
 }
 
 TEST_F(Equipment, TheBagTellsWhatIsInIt) {
@@ -198,6 +261,6 @@ TEST_F(Equipment, TheBagTellsWhatIsInIt) {
     tap(bag + "ButtonsPanel/baoshi");
     EXPECT_FALSE(find(bag + "ScrollView/Viewport/Content/ItemCell:3"));
     EXPECT_TRUE(find(bag + "ScrollView/Viewport/Content/ItemCell:1/Select"));
-    back();
+    tap(bag + "Title/btn_Close");
     gone("UI_PacketageWindow");
 }

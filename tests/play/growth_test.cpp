@@ -1,6 +1,10 @@
 #include "signed_in_play.h"
 
+#include "engine/scene/scene.h"
+#include "engine/widgets/graphic.h"
+#include "services/fight_proxy.h"
 #include "services/store_proxy.h"
+#include "shell/click.h"
 #include "ui/main/ui_bottom_tab_window.h"
 
 using namespace Driver;
@@ -61,6 +65,49 @@ TEST_F(Growth, TreasuresAreWornReplacedAndTakenOff) {
     EXPECT_EQ(player.store.fabao_equip_zhudong.get(3), 0);
 }
 
+TEST_F(Growth, ATreasureThatTheTablesDontKnowIsLeftOut) {
+    const std::string page = "UI_2026FabaoWindow/Panel/",
+                      choice = page + "EqupReplacePanel/ScrollView/Viewport/Content/";
+    open("10701,1;10702,1", ETabEnum::tapGate);
+    StoreProxy::Instance().FaBao_Equip(Enum_FaBaoCategory::zhudong, 1, 1);
+    settle();
+    UserProxy::player.store.fabao_star.find(1)->star = 0;
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapFabao);
+    pass(0.6);
+    EXPECT_EQ(read(page + "ScrollView/Viewport/Content/TreasureCard:1/Name"), "孔雀翎扇");
+    tap(page + "FabaoPanel/FabaoSlot1/ADD");
+    tap(choice + "TreasureLine:1/RePlaceButton");
+    settle();
+    EXPECT_EQ(player.store.fabao_equip_zhudong.get(1), 2);
+}
+
+TEST_F(Growth, TheLampsBesideThePathCostStones) {
+    const std::string page = "UI_EvolveWindow/Panel/", buy = page + "BuyInfoWindow/Message/BuyButton",
+                      lamp = page + "ScrollView/Viewport/Content/PrefabContent/5/Specifc/";
+    open("1,5000;401,3;4,3000", ETabEnum::tapQiling);
+    for (int step = 1; step <= 4; ++step) FightProxy::Instance().EvolveUnlock(1, step);
+    settle();
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapGate);
+    UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapQiling);
+    pass(0.6);
+    picture("growth_evolve_path");
+    tap(lamp + "ClickImage");
+    pass(0.3);
+    picture("growth_evolve_branch");
+    EXPECT_EQ(find(buy + "/item")->get<Image>()->sprite, "gem_cyan");
+    tap(buy);
+    wait("UI_RequiresItemDialogWindow");
+    EXPECT_EQ(player.gates.evolveMaxId_right, 0);
+    PanelHelper::Instance().ClosePanel("UI_RequiresItemDialogWindow");
+    tap(page + "BuyInfoWindow/ClickImage");
+
+    signIn("401,2");
+    tap(lamp + "ClickImage");
+    tap(buy);
+    wait(lamp + "Active");
+    EXPECT_EQ(player.store.GetItemNum(401), 0);
+}
+
 TEST_F(Growth, LampsAreLitStepByStep) {
     const std::string page = "UI_EvolveWindow/Panel/", path = page + "ScrollView/Viewport/Content/PrefabContent/";
     open("1,5000;2,500;401,20;4,800", ETabEnum::tapQiling);
@@ -79,7 +126,7 @@ TEST_F(Growth, LampsAreLitStepByStep) {
     tap(page + "EvolveType/Button_FaShuShu");
     pass(0.5);
     picture("growth_book");
-    tap(page + "FaShuShuScrollView/Viewport/Content/SpellSlot:1/IconBG");
+    tap(page + "FaShuShuScrollView/Viewport/Content/0/IconBG");
     pass(0.5);
     picture("growth_book_skill");
     tap(page + "SkillInfoPanel/btn_Close");
@@ -100,7 +147,7 @@ TEST_F(Growth, LampsAreLitStepByStep) {
 
 TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
     const std::string page = "UI_SwitchRoleWindow/Panel/", cards = page + "ScrollView/Viewport/Content/";
-    open("50102,90;1,5000", ETabEnum::tapEquip);
+    open("50102,150;1,5000", ETabEnum::tapEquip);
     tap("UI_EquipmentNewWindow/Panel/SelectRoleButton");
     pass(0.6);
     picture("growth_heroes");
@@ -129,7 +176,10 @@ TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
     EXPECT_EQ(player.heros.CurrentHeroId, 202);
     pass(0.3);
     picture("growth_hero_risen");
-    pass(1.5);
+    pass(1);
+    EXPECT_FALSE(find(page + "ShengxingPanel/ShengxingButton")) << "the new star has its moment";
+    wait(page + "ShengxingPanel/ShengxingButton");
+    EXPECT_EQ(read(page + "ShengxingPanel/Suipian/Cur"), std::to_string(player.store.GetItemNum(50102)));
     tap(page + "ShengxingPanel/BackButton");
     pass(0.5);
     tap(page + "ShuxingButton");
@@ -149,6 +199,12 @@ TEST_F(Growth, RankingsRewardWhoeverIsTheFirst) {
     pass(0.6);
     EXPECT_EQ(read(page + "Ziji/GateText"), "没有通关记录");
     EXPECT_EQ(read(page + "Ziji/RankText"), "未上榜");
+    picture("growth_rank_stages");
+    tap(page + "Rank1");
+    wait("UI_PlayerInfoWindow/Panel/EquipmentPanel/EquipItem6/ItemPrefab");
+    pass(0.5);
+    picture("growth_rival");
+    tap("UI_PlayerInfoWindow/Panel/CloseButton");
     tap(page + "ZhanliButton");
     settle();
     pass(0.6);
@@ -175,6 +231,44 @@ TEST_F(Growth, RankingsRewardWhoeverIsTheFirst) {
     EXPECT_EQ(read("UI_PlayerInfoWindow/Panel/Attack/NumText"), std::to_string(player.Atk()));
 }
 
+TEST_F(Growth, OneRankingNeverShowsWhatBelongsToTheOther) {
+    const std::string page = "UI_RankWindow/Panel/", honour = page + "RankRewardPanel/",
+                      first = honour + "ScrollView/Viewport/Content/Prefab:1";
+    open("", ETabEnum::tapGate);
+    PanelHelper::Instance().ShowPanel("UI_RankWindow");
+    pass(0.5);
+    settle();
+    const auto choose = [&](const char* tab) { // within one frame, before any answer
+        Object& button = *find(page + tab);
+        button.get<EventTriggerListener>()->onClick(button);
+    };
+    choose("ZhanliButton");
+    choose("GateButton");
+    waitUntil([&] { return !read(page + "Rank1/NameText").empty(); }, "the first place");
+    EXPECT_EQ(read(page + "Rank1/Type"), "第14关");
+    tap(page + "RongyuButton");
+    wait(first + "/GetButton");
+    tap(honour + "CloseButton");
+    tap(page + "ZhanliButton");
+    servers.order("refuse?cmd=6814");
+    pass(0.5);
+    tap(page + "RongyuButton");
+    settle();
+    EXPECT_FALSE(find(first));
+    tap(honour + "CloseButton");
+
+    tap(page + "GateButton");
+    pass(0.5);
+    tap(page + "RongyuButton");
+    wait(first + "/GetButton");
+    const int gold = player.baseInfo.gold;
+    tap(honour + "YijianButton");
+    wait(honour + "ScrollView/Viewport/Content/Prefab:2/Already");
+    settle();
+    EXPECT_EQ(player.baseInfo.gold, gold + 2000);
+    EXPECT_FALSE(find(page + "GateButton/Tips"));
+}
+
 TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     const std::string page = "UI_RoleInfoWindow/Panel/", rename = page + "RenamePanel/";
     open("2,500", ETabEnum::tapGate);
@@ -190,13 +284,13 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     EXPECT_EQ(read(rename + "CostText"), "本次改名免费");
     tap(rename + "RenameButton");
     waitText("输入名称不能为空！");
-    type(rename + "InputField", "桃小夭");
+    type(rename + "InputField", "桃之夭夭灼灼其华也");
     picture("growth_rename");
     pass(0.5);
     tap(rename + "RenameButton");
     settle();
-    EXPECT_EQ(player.baseInfo.name, "桃小夭");
-    EXPECT_EQ(read("UI_TopMessageWindow/Panel/TopPanel/Role/RoleName"), "桃小夭");
+    EXPECT_EQ(player.baseInfo.name, "桃之夭夭灼灼其华也");
+    EXPECT_EQ(read("UI_TopMessageWindow/Panel/TopPanel/Role/RoleName"), "桃之夭夭灼灼其华也");
     tap(page + "RenameButton"); // a name is kept for a while
     pass(0.5);
     EXPECT_EQ(find(rename + "RenameButton"), nullptr);
@@ -204,12 +298,26 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     tap(rename + "CloseButton");
     tap(page + "Role/RoleIcon");
     pass(0.5);
+    EXPECT_TRUE(find(page + "ChangImgPanel/ScrollView/Viewport/Content/Prefab:1/Active")) << "the first hero's";
     tap(page + "ChangImgPanel/ScrollView/Viewport/Content/Prefab:3/ClickImage");
     pass(0.5);
     picture("growth_portraits");
     tap(page + "ChangImgPanel/OKButton");
     settle();
     EXPECT_EQ(player.baseInfo.headImg, "gulouIcon");
+}
+
+TEST_F(Growth, WhoLeavesComesBackToTheStageMap) {
+    const std::string page = "UI_RoleInfoWindow/Panel/";
+    open("1101001,1", ETabEnum::tapEquip);
+    tap("UI_TopMessageWindow/Panel/TopPanel/Role/ClickImage");
+    tap(page + "DelButton");
+    pass(0.5);
+    picture("growth_farewell");
+    tap(page + "DelUserPanel/CancelButton");
+    tap(page + "LogoutButton");
+    wait("UI_LoginWindow");
+    EXPECT_EQ(MainScene::chooseTab, ETabEnum::tapGate);
 }
 
 TEST_F(Growth, TheHuntBringsTreasures) {
@@ -239,6 +347,50 @@ TEST_F(Growth, TheHuntBringsTreasures) {
     tap("UI_GetRewardWindow/Panel/ClickImage");
     pass(1);
     picture("growth_hunt_new");
+}
+
+TEST_F(Growth, TheStandingHuntTakesGoldThenYuanbaoAndCelebratesInOrder) {
+    const std::string cave = "UI_2026FabaoWindow/Panel/", card = cave + "ScrollView/Viewport/Content/TreasureCard:1/",
+                      page = "UI_2026XunbaoWindow/Panel/", stars = "UI_2026ShengxingWindow/Panel/";
+    open("", ETabEnum::tapFabao);
+    const auto askForTen = [&] {
+        pass(0.5);
+        tap(page + "ChangzhuPanel/TenButton");
+        EXPECT_EQ(read(page + "BuyPanel/Content"), "缺少10张普通宝牒，是否消耗30000金币购买?");
+        tap(page + "BuyPanel/OKButton");
+    };
+    tap(card + "ClickImage");
+    tap(cave + "FabaoInfoPanel/GetButton");
+    tap(page + "TapPanel/ChangzhuButton");
+    askForTen();
+    tap("UI_2026ExchangeWindow/Panel/CashPanel/CloseButton"); // neither is enough
+
+    signIn("1," + std::to_string(29500 - player.baseInfo.gold) + ";2,500");
+    const int cash = player.baseInfo.cash;
+    askForTen();
+    waitText("金币不足,是否消耗500元宝购买?");
+    pass(0.3);
+    tapText("确定");
+    settle();
+    EXPECT_EQ(player.baseInfo.cash, cash - 500);
+
+    int gained = 0;
+    for (const auto& [type, treasure] : player.store.fabao_star) gained += treasure.star - 1;
+    ASSERT_GT(gained, 0) << "ten draws among five treasures";
+    EXPECT_FALSE(find("UI_UnlockFabaoWindow"));
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    for (std::size_t i = 0; i < player.store.fabao_star.size(); ++i) {
+        EXPECT_FALSE(find("UI_2026ShengxingWindow"));
+        tap("UI_UnlockFabaoWindow/Panel/ClickImage");
+    }
+    for (int i = 0; i < gained; ++i) {
+        pass(0.7);
+        picture("growth_hunt_star");
+        tap(stars + "ClickImage");
+    }
+    EXPECT_FALSE(find("UI_2026ShengxingWindow"));
+    tap(page + "TapPanel/CloseButton");
+    EXPECT_FALSE(find(card + "RoleGrey")) << "the page below knows what was won";
 }
 
 TEST_F(Growth, GoldCanBeHadForYuanbao) {

@@ -40,7 +40,7 @@ protected:
     static void forgetAnswers() {
         using namespace RedTips;
         shop = accumulateRecharge = signIn = onlineGift = onlineGiftLeft = yuanBaoItem = lotteryTree = lotteryBox =
-            lotteryExchange = flipCardBox = flipCardExchange = skillRelock = no;
+            lotteryExchange = flipCardBox = flipCardExchange = rank = skillRelock = no;
         battlePass = [](int) { return false; };
     }
 };
@@ -145,8 +145,7 @@ TEST_F(UnlocksTest, WhatWaitsLightsItsOwnDots) {
         {[] {}, {}, {}},
         {[&] { state.announcement_drawed.clear(); }, {Announcement}, {}},
         {[&] { state.redTip_Mail = 1; }, {Mail}, {}},
-        {[&] { state.redTip_RewardMainGateRank = 1; }, {Rank}, {}},
-        {[&] { state.redTip_RewardFightPowerRank = 1; }, {Rank}, {}},
+        {[] { RedTips::rank = yes; }, {Rank}, {}},
         {[&] { finish(1); }, {Happy_7Day}, {Tab::Day7_Happy}},
         {[&] { player.task.day7Point = 20; }, {Happy_7Day}, {Tab::Day7_Happy}},
         {[&] { finish(2); }, {ActiveTask}, {Tab::DailyTask}},

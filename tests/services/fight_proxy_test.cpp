@@ -1,5 +1,6 @@
 #include "battle/world/shared_data.h"
 #include "config/equipment.h"
+#include "player/red_tips.h"
 #include "services/challenge_views.h"
 #include "services/fight_proxy.h"
 #include "services/services_fixture.h"
@@ -192,14 +193,14 @@ TEST_F(FightProxyTest, StaminaAndHeroesOfOthersAreNotOurs) {
 }
 
 TEST_F(FightProxyTest, ChallengesAreReportedInTheOrderThatTheServerReads) {
-    proxy.PassMainTZ(1001, 2, 70, 3, hears("passed"), hears("failed"));
+    proxy.PassMainTZ(1001, 2, 70, 3, hears("passed"), [](bool) {});
     EXPECT_EQ(takeHeard(), Heard{"passed"});
     EXPECT_EQ(lastAsked(), "6819[1001,2,70,3]");
     proxy.GetMainTZReward(1001, 2);
     settle();
     EXPECT_EQ(lastAsked(), "6820[1001,2]");
     EXPECT_EQ(GateInfoVo{1001}.tz_rewards(), int(GateInfoVo::E_123::two));
-    proxy.GateTowerChallengeRewards(8, 70, 3, hears("settled"), hears("failed"));
+    proxy.GateTowerChallengeRewards(8, 70, 3, hears("settled"), [](bool) {});
     EXPECT_EQ(takeHeard(), Heard{"settled"});
     EXPECT_EQ(lastAsked(), "6804[8,70,3]");
     EXPECT_EQ(player.gates.TowerGate.CurLayer, 8);
@@ -225,4 +226,12 @@ TEST_F(FightProxyTest, ChallengesOpenWithTheirStages) {
     player.gates.GatesChallengeRecord[2] = {1002};
     EXPECT_FALSE(entry.isUnlock());
     EXPECT_TRUE(entry.isReceived());
+}
+
+TEST_F(FightProxyTest, EitherRankingLightsTheDot) {
+    for (const auto& [stages, power] : {std::pair(0, 0), {1, 0}, {0, 1}}) {
+        player.privateState.redTip_RewardMainGateRank = stages;
+        player.privateState.redTip_RewardFightPowerRank = power;
+        EXPECT_EQ(RedTips::rank(), stages || power) << stages << power;
+    }
 }

@@ -39,7 +39,7 @@ TEST_P(RecycleViewTest, CellsThatLeaveTheViewServeThoseThatComeIn) {
     EXPECT_EQ(takeFilled(), (Entries{0, 1, 2, 3, 4, 5}));
     list->GoToCellPos(10);
     EXPECT_EQ(takeFilled(), (Entries{10, 11, 12, 13, 14, 15}));
-    EXPECT_FALSE(list->GetCell(0));
+    EXPECT_FALSE(list->GetCell(1));
     list->GoToCellPos(29);
     EXPECT_EQ(takeFilled().back(), 29);
     EXPECT_LE(cells(), 8u);
@@ -55,5 +55,14 @@ TEST_P(RecycleViewTest, OnlyAnotherLengthScrollsBackToTheStart) {
     EXPECT_EQ(takeFilled(), (Entries{0, 1, 2, 3, 4, 5}));
     list->ShowList(0);
     EXPECT_TRUE(takeFilled().empty());
-    EXPECT_FALSE(list->GetCell(0));
+    EXPECT_FALSE(list->GetCell(1));
+}
+
+TEST_P(RecycleViewTest, SingleEntriesAreCountedFromOne) {
+    list->ShowList(30);
+    list->GoToCellPos(10);
+    list->GoToOneLine();
+    takeFilled();
+    for (const int number : {0, 1, 6, 7, 31}) list->UpdateCell(number);
+    EXPECT_EQ(takeFilled(), (Entries{0, 5})) << "only those in view";
 }

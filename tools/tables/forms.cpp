@@ -98,6 +98,12 @@ const Form drawing("drawing", [](std::string_view text, const Game& game) {
     return "there is no drawing \"" + std::string(text) + "\"" + didYouMean(text, game.drawings);
 });
 
+// Under any other name, the list of portraits would not know it for the one in use.
+const Form portrait("portrait", [](std::string_view text, const Game& game) {
+    if (game.portraits.contains(text)) return std::string();
+    return "players can choose no portrait \"" + std::string(text) + "\"" + didYouMean(text, game.portraits);
+});
+
 const Form moment("moment", [](std::string_view text, const Game&) {
     return readMoment(text, 0) ? "" : "is no time; write today, today+7 or today+7 20:00";
 });

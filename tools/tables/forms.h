@@ -49,7 +49,7 @@ Form many(char separator, Form form);
 Form maybe(Form form);
 
 // Plain values.
-extern const Form text, whole, fraction, count, percent, drawing, moment;
+extern const Form text, whole, fraction, count, percent, drawing, portrait, moment;
 Form between(int least, int most);
 Form oneOf(std::vector<std::string> names);
 // A member of an enumeration, given as its declaration: "red, green, blue = 7".

@@ -22,6 +22,7 @@ std::string_view sourceOf(std::string_view table) {
 
 Game::Game(const std::string& folder, const std::string& assets, std::int64_t today, Faults& faults) : assets(assets) {
     readDrawings();
+    readPortraits();
     readSheets(folder, faults);
     for (config::Table& table : data.tables) fill(table, sheet(sourceOf(table.info->name)), today, faults);
     if (const Sheet& version = sheet("ver"); version.rows.size() == 1)
@@ -40,6 +41,16 @@ void Game::readDrawings() {
         std::string drawing, colour;
         words >> drawing;
         while (drawings.contains(drawing) && words >> colour) drawings.insert(drawing + "_" + colour);
+    }
+}
+
+// The lines "name = drawing" of their group of icons.
+void Game::readPortraits() {
+    std::ifstream icons(assets + "/icons/IconContainer_RoleIcon.icons");
+    for (std::string line; std::getline(icons, line);) {
+        std::string name, sign;
+        std::istringstream(line) >> name >> sign;
+        if (sign == "=") portraits.insert(name);
     }
 }
 

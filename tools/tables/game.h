@@ -43,7 +43,7 @@ public:
 
     const std::string assets;
     std::map<std::string, Sheet, std::less<>> sheets; // by table
-    std::set<std::string, std::less<>> drawings;
+    std::set<std::string, std::less<>> drawings, portraits;
     config::GameTables data;
 
 private:
@@ -54,6 +54,7 @@ private:
 
     const config::Table& table(std::string_view name) const;
     void readDrawings();
+    void readPortraits();
     void readSheets(const std::string& folder, Faults& faults);
     void fill(config::Table& table, const Sheet& sheet, std::int64_t today, Faults& faults);
 

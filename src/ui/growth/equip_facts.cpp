@@ -9,6 +9,10 @@
 
 static constexpr Color grey{128, 128, 128, 255};
 
+void SetEquipQuality(const Widget& frames, int quality) { SetQuality(frames.object(), frameOf(quality)); }
+void SetGemQuality(const Widget& frames, int quality) { SetQuality(frames.object(), quality); }
+void CleanContent(const Widget& group) { group.object().destroyChildren(); }
+
 Widget& addCopy(const Ui& panel, const std::string& model, const std::string& list) {
     Object& made = *panel.find<Widget>(model).object().copy(&panel.find<Widget>(list).object());
     made.setActive(true);
@@ -19,7 +23,7 @@ Widget& addCopy(const Ui& panel, const std::string& model, const std::string& li
 void showEquip(const Ui& panel, const Ins_Equip& equip, const Player& owner) {
     const Vo_Equip_levelUpGrade grade = owner.Equip_levelUpGradeVo(equip);
     const int attack = equip.Atk(), hp = equip.Hp();
-    SetQuality(panel.find<Widget>("Border").object(), frameOf(equip.qual));
+    SetEquipQuality(panel.find<Widget>("Border"), equip.qual);
     panel.text("ATK/Num", attack);
     panel.text("HP/Num", hp);
     panel.show("ATK", attack > 0 && hp <= 0);
@@ -32,11 +36,11 @@ void showEquip(const Ui& panel, const Ins_Equip& equip, const Player& owner) {
 
 // What it cannot do yet is grey.
 void showEquipPowers(const Ui& panel, const Ins_Equip& equip, const Player& owner) {
-    panel.find<Widget>("Quality/Content").object().destroyChildren();
+    CleanContent(panel.find<Widget>("Quality/Content"));
     for (const auto& [quality, words] : owner.Equip_AttrAdd(equip).qualPredicateDesc()) {
         Widget& row = addCopy(panel, "Quality/SkillPrefab", "Quality/Content");
         const bool isUnlocked = equip.qual >= quality;
-        SetQuality(row.find<Widget>("BG").object(), frameOf(quality));
+        SetEquipQuality(row.find<Widget>("BG"), quality);
         row.text("Content", words);
         row.show("Lock", !isUnlocked);
         auto& label = row.find<Text>("Content");

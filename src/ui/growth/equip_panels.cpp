@@ -12,7 +12,7 @@
 #include "ui/main/ui_get_reward_window.h"
 
 static const std::string detail = "Panel/EquipInfoPanel", upgrade = detail + "/UpgradePanel/",
-                         buttons = upgrade + "ButtonPanel/", recycle = "Panel/HuishouPanel";
+                         buttons = upgrade + "ButtonPanel/", tabs = detail + "/TAB", recycle = "Panel/HuishouPanel";
 static constexpr Color missing{0xbd, 0x5b, 0x63, 255}, enough{0x56, 0x9b, 0x58, 255};
 
 // The two ways of giving back, each on a page of its own.
@@ -36,26 +36,38 @@ static void openPage(const Ui& window, E_DownGradingType chosen) {
     }
 }
 
+static void markTab(const Ui& window, bool isUpgrade) {
+    window.show(tabs + "/UpgradeActive", isUpgrade);
+    window.show(tabs + "/XiangqianActive", !isUpgrade);
+}
+
 void UI_EquipmentNewWindow::bindPanels() {
     hide(detail);
     hide(recycle);
-    const auto closeDetail = [this] {
-        hide(detail + "/shengji");
-        hide(detail);
-    };
-    const auto closeRecycle = [this] { hide(recycle); };
-    onClick(detail + "/ClickImage", closeDetail);
-    find<BackKey>(detail).pressed = closeDetail;
-    for (const char* way : {"/ClickImage", "/CloseButton"}) onClick(recycle + way, closeRecycle);
-    find<BackKey>(recycle).pressed = closeRecycle;
+    onClick(detail + "/ClickImage", [this] { closeDetail(); });
+    for (const char* way : {"/ClickImage", "/CloseButton"}) onClick(recycle + way, [this] { hide(recycle); });
     for (const auto& way : ways) onClick(recycle + way.tab, [this, type = way.type] { openPage(*this, type); });
 }
 
+// Else the next piece would be celebrated for this one's new level.
+void UI_EquipmentNewWindow::closeDetail() const {
+    CloseUpgradeEffect();
+    hide(detail);
+}
+
+// The tabs stay hidden as long as the one for gems has no page.
 void UI_EquipmentNewWindow::ShowEquipInfoPanel(const Ins_Equip& equip) {
+    const auto openUpgrade = [this, equip] {
+        markTab(*this, true);
+        UpgradePanel(equip);
+    };
     show(detail);
+    hide(tabs);
     showEquip(find<Widget>(detail), equip);
+    onClick(tabs + "/UpgradeButton", openUpgrade);
+    onClick(tabs + "/XiangqianButton", [this] { markTab(*this, false); });
     onClick(detail + "/HuishouButton", [this, equip] { ShowHuishouPanel(equip); });
-    UpgradePanel(equip);
+    openUpgrade();
 }
 
 void UI_EquipmentNewWindow::refreshAll() {
@@ -67,7 +79,7 @@ void UI_EquipmentNewWindow::refreshAll() {
 void UI_EquipmentNewWindow::refreshPiece(int uid) {
     refreshAll();
     const Ins_Equip* equip = UserProxy::player.store.equip.find(uid);
-    equip ? ShowEquipInfoPanel(*equip) : hide(detail);
+    equip ? ShowEquipInfoPanel(*equip) : closeDetail();
 }
 
 void UI_EquipmentNewWindow::UpgradePanel(const Ins_Equip& equip) {
@@ -75,6 +87,8 @@ void UI_EquipmentNewWindow::UpgradePanel(const Ins_Equip& equip) {
     const Player& player = UserProxy::player;
     const bool isWorn = player.store.Equip_isEquipped(uid);
     const auto& panel = find<Widget>(detail + "/UpgradePanel");
+    show(detail + "/UpgradePanel");
+    hide(detail + "/XiangqianPanel");
     showEquipPowers(panel, equip);
     showEquipSuit(panel, equip);
     showCosts(player.Equip_levelUpGradeVo(equip));
@@ -83,7 +97,7 @@ void UI_EquipmentNewWindow::UpgradePanel(const Ins_Equip& equip) {
 
     const StoreProxy& store = StoreProxy::Instance();
     const auto changed = whileAlive([this] {
-        hide(detail);
+        closeDetail();
         refreshAll();
     });
     const auto raised = whileAlive([this, uid] { refreshPiece(uid); });
@@ -112,6 +126,8 @@ void UI_EquipmentNewWindow::showCosts(const Vo_Equip_levelUpGrade& grade) const 
         show(buttons + button + "/Tips", isOpen);
         makeClickable(*this, buttons + button, isOpen);
     }
+    hide(tabs + "/XiangqianTips");
+    show(tabs + "/UpgradeTips", isOpen);
     const auto showCost = [this](const std::string& name, int owned, int needed) {
         text(upgrade + name + "/MyNum", owned);
         text(upgrade + name + "/NeedNum", "/" + std::to_string(needed));
@@ -127,22 +143,25 @@ void UI_EquipmentNewWindow::showCosts(const Vo_Equip_levelUpGrade& grade) const 
 // Hidden and shown again, it plays from its start.
 void UI_EquipmentNewWindow::OpenUpgradeEffect() const {
     UIAudioManager::PlayUISound("shengji");
-    hide(detail + "/shengji");
+    CloseUpgradeEffect();
     show(detail + "/shengji");
 }
+
+void UI_EquipmentNewWindow::CloseUpgradeEffect() const { hide(detail + "/shengji"); }
 
 void UI_EquipmentNewWindow::ShowHuishouPanel(const Ins_Equip& equip) {
     show(recycle);
     openPage(*this, E_DownGradingType::DownGrading_Level);
-    for (const auto& way : ways) {
-        const std::string page = recycle + way.page;
-        show(page + "/WaringText");
-        makeClickable(*this, page + "/JiangjiButton", false);
-        SetItemData(find<Widget>(page + "/ItemPrefab"), equip);
-        find<Widget>(page + "/Content").object().destroyChildren();
-    }
+    for (const auto& way : ways) SetPanelNoneData(recycle + way.page, equip);
     for (const Vo_Equip_DownGrading& option : UserProxy::player.Equip_DownGrading(equip))
         if (!option.isNotDownGrading) showDownGrading(option, equip);
+}
+
+void UI_EquipmentNewWindow::SetPanelNoneData(const std::string& page, const Ins_Equip& equip) const {
+    show(page + "/WaringText");
+    makeClickable(*this, page + "/JiangjiButton", false);
+    SetItemData(find<Widget>(page + "/ItemPrefab"), equip);
+    CleanContent(find<Widget>(page + "/Content"));
 }
 
 // What the piece becomes, and what comes back for it.

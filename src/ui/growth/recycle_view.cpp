@@ -16,10 +16,19 @@ Object& RecycleView::model() const {
     return children.empty() ? find<Widget>("Viewport/Content/Cell").object() : *children.front();
 }
 
-void RecycleView::Init(Fill fill) {
-    const bool isFirst = !FuncCallBackFunc;
+void RecycleView::DisposeAll() { FuncCallBackFunc = FuncOnClickCallBack = FuncOnButtonClickCallBack = {}; }
+
+void RecycleView::Init(Fill fill, Fill onClick, Fill onButtonClick) {
+    Init(std::move(fill), std::move(onClick));
+    FuncOnButtonClickCallBack = std::move(onButtonClick);
+}
+
+void RecycleView::Init(Fill fill, Fill onClick) {
+    DisposeAll();
     FuncCallBackFunc = std::move(fill);
-    if (!isFirst) return;
+    FuncOnClickCallBack = std::move(onClick);
+    if (std::exchange(isInit, true)) return;
+    UpdateSize();
     cellSize = widgetOf(model())->size();
     hangFromCorner(*widgetOf(model()));
     model().setActive(false);
@@ -28,10 +37,12 @@ void RecycleView::Init(Fill fill) {
     hangFromCorner(content());
     content().setSize(size);
     content().setAnchoredPosition({});
-    find<ScrollView>().moved = [this](Vec2) { refresh(false); };
+    find<ScrollView>().moved = [this](Vec2 position) { ScrollRectListener(position); };
 }
 
-Vec2 RecycleView::step() const { return cellSize + Spacing; }
+void RecycleView::UpdateSize() { plane = find<Widget>().size(); }
+
+Vec2 RecycleView::step() const { return cellSize + (Spacing == Vec2{} ? Vec2{squareSpacing, squareSpacing} : Spacing); }
 
 Vec2 RecycleView::place(int index) const {
     const int line = index / lines, inLine = index % lines;
@@ -48,21 +59,25 @@ void RecycleView::moveTo(float way) {
 
 void RecycleView::ShowList(int count) {
     const float rows = float((count + lines - 1) / lines);
-    const Vec2 view = find<Widget>().size(), needed{step().x * rows + paddingLeft, step().y * rows + paddingTop};
-    isVertical() ? content().setHeight(std::max(needed.y, view.y)) : content().setWidth(std::max(needed.x, view.x));
+    const Vec2 needed{step().x * rows + paddingLeft, step().y * rows + paddingTop};
+    isVertical() ? content().setHeight(std::max(needed.y, plane.y)) : content().setWidth(std::max(needed.x, plane.x));
     if (count != int(cells.size())) moveTo(0);
-    for (int i = count; i < int(cells.size()); ++i) SetPoolsObj(cells[std::size_t(i)]);
+    for (int i = isClearList ? 0 : count; i < int(cells.size()); ++i) SetPoolsObj(cells[std::size_t(i)]);
     cells.resize(std::size_t(count));
     UpdateList();
 }
 
-Widget* RecycleView::GetCell(int index) const {
-    Object* cell = index >= 0 && index < int(cells.size()) ? cells[std::size_t(index)] : nullptr;
+void RecycleView::UpdateCell(int number) const {
+    if (Widget* cell = GetCell(number); cell && FuncCallBackFunc) FuncCallBackFunc(*cell, number - 1);
+}
+
+Widget* RecycleView::GetCell(int number) const {
+    Object* cell = number >= 1 && number <= int(cells.size()) ? cells[std::size_t(number - 1)] : nullptr;
     return cell ? widgetOf(*cell) : nullptr;
 }
 
 void RecycleView::GoToCellPos(int index) {
-    const Vec2 room = content().size() - find<Widget>().size();
+    const Vec2 room = content().size() - plane;
     const float line = float(index / lines);
     moveTo(isVertical() ? std::min(line * step().y, std::max(room.y, 0.f))
                         : -std::min(line * step().x, std::max(room.x, 0.f)));
@@ -71,24 +86,24 @@ void RecycleView::GoToCellPos(int index) {
 
 // Cells are given back before others are taken, so that few are ever made.
 void RecycleView::refresh(bool refills) {
-    const Vec2 view = find<Widget>().size(), slid = content().anchoredPosition();
+    const Vec2 slid = content().anchoredPosition();
     const auto isOut = [&](std::size_t index) {
         const Vec2 at = place(int(index)) + slid;
-        return isVertical() ? at.y > cellSize.y || at.y < -view.y : at.x < -cellSize.x || at.x > view.x;
+        return isVertical() ? at.y > cellSize.y || at.y < -plane.y : at.x < -cellSize.x || at.x > plane.x;
     };
     for (std::size_t i = 0; i < cells.size(); ++i)
         if (isOut(i)) SetPoolsObj(cells[i]);
     for (std::size_t i = 0; i < cells.size(); ++i) {
         if (isOut(i) || (cells[i] && !refills)) continue;
         if (!cells[i]) cells[i] = GetPoolsObj(int(i));
-        FuncCallBackFunc(*widgetOf(*cells[i]), int(i));
+        if (FuncCallBackFunc) FuncCallBackFunc(*widgetOf(*cells[i]), int(i));
     }
     showArrows();
 }
 
 void RecycleView::showArrows() const {
     if (!has("Viewport/FirstArrow") || !has("Viewport/EndArrow")) return;
-    const Vec2 room = content().size() - find<Widget>().size(), position = find<ScrollView>().position();
+    const Vec2 room = content().size() - plane, position = find<ScrollView>().position();
     const float passed = isVertical() ? 1 - position.y : position.x;
     const bool isLong = (isVertical() ? room.y : room.x) >= 10;
     show("Viewport/FirstArrow", isLong && passed > 0.1f);
@@ -100,6 +115,7 @@ Object* RecycleView::GetPoolsObj(int index) {
     Object* cell = pool.back();
     pool.pop_back();
     cell->name = std::to_string(index);
+    cell->scale = {1, 1};
     widgetOf(*cell)->setAnchoredPosition(place(index));
     cell->setActive(true);
     return cell;

@@ -1,7 +1,7 @@
 #include "ui/growth/star_steps.h"
 
 #include "config/treasures.h"
-#include "engine/widgets/controls.h"
+#include "engine/widgets/widget.h"
 #include "player/info_store.h"
 #include "shell/icon_manager.h"
 
@@ -32,5 +32,4 @@ void showTreasure(const Ui& panel, const Ins_FaBao& treasure) {
     SetStar(panel, "Star", treasure.star);
     IconManager::Instance().SetIcon(panel.find<Image>("IconImage"), IconPrefixConst::FabaoBody, row->image);
     showStarSteps(panel, "ScrollView/Viewport/Content", treasure.skillDesc, treasure.star);
-    panel.find<ScrollView>("ScrollView").setVertical(1);
 }

@@ -1,6 +1,6 @@
 #include "ui/growth/ui_2026_fabao_info_window.h"
 
-#include "engine/widgets/widget.h"
+#include "engine/widgets/controls.h"
 #include "ui/growth/star_steps.h"
 
 COMPONENT(UI_2026FabaoInfoWindow)
@@ -16,4 +16,5 @@ void UI_2026FabaoInfoWindow::created() {
 
 void UI_2026FabaoInfoWindow::Init(const Ins_FaBao& treasure) const {
     showTreasure(find<Widget>("Panel/FabaoInfoPanel"), treasure);
+    find<ScrollView>("Panel/FabaoInfoPanel/ScrollView").setVertical(1);
 }

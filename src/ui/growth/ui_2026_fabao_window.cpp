@@ -1,8 +1,9 @@
 #include "ui/growth/ui_2026_fabao_window.h"
 
 #include "config/treasures.h"
+#include "core/log_helper.h"
+#include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
 #include "player/user_proxy.h"
 #include "services/store_proxy.h"
 #include "shell/icon_manager.h"
@@ -14,10 +15,15 @@
 COMPONENT(UI_2026FabaoWindow)
 
 static constexpr int slotCount = 6;
-static const std::string detail = "Panel/FabaoInfoPanel", choice = "Panel/EqupReplacePanel",
-                         hunt = "UI_2026XunbaoWindow";
+static const std::string detail = "Panel/FabaoInfoPanel", choice = "Panel/EqupReplacePanel";
 
 static const Info_Store& store() { return UserProxy::player.store; }
+
+// Of a treasure whose star the tables don't know, nothing can be shown.
+static std::vector<Ins_FaBao> known(std::vector<Ins_FaBao> treasures) {
+    std::erase_if(treasures, [](const Ins_FaBao& treasure) { return !treasure.Mo(); });
+    return treasures;
+}
 
 static void showIcon(const Ui& panel, const char* path, const sm_fabao& row) {
     IconManager::Instance().SetIcon(panel.find<Image>(path), IconPrefixConst::FabaoIcon, row.icon);
@@ -33,6 +39,12 @@ void UI_2026FabaoWindow::created() {
 void UI_2026FabaoWindow::shown() {
     hide(detail);
     hide(choice);
+    Init();
+}
+
+void UI_2026FabaoWindow::Init() {
+    for (const Object* step : find<Widget>("Panel/ShengxingPanel/ScrollView/Viewport/Content").object().children())
+        for (const char* look : {"Pass", "Active"}) widgetOf(*step)->hide(look);
     choose(fabaoType);
 }
 
@@ -49,7 +61,7 @@ void UI_2026FabaoWindow::Refresh() {
 }
 
 void UI_2026FabaoWindow::GetFabaoList() {
-    rows("Panel/ScrollView", store().GetFaBaos(fabaoType),
+    rows("Panel/ScrollView", known(store().GetFaBaos(fabaoType)),
         [this](const Widget& card, const Ins_FaBao& treasure) { SetFabaoPrefab(card, treasure); });
 }
 
@@ -66,9 +78,10 @@ void UI_2026FabaoWindow::SetFabaoPrefab(const Widget& card, const Ins_FaBao& tre
 }
 
 void UI_2026FabaoWindow::open(const Ins_FaBao& treasure) {
-    if (!treasure.isUnlock) return OpenFabaoInfoPanel(treasure, 0, Deed::Get);
+    if (!treasure.isUnlock) return OpenFabaoInfoPanel(&treasure, Get);
     if (!treasure.isEquiped) return UI_2026FabaoInfoWindow::Open(treasure);
-    OpenFabaoInfoPanel(treasure, store().GetFaBaoEquipIndex(treasure.type), Deed::Change);
+    SlotIndex = store().GetFaBaoEquipIndex(treasure.type);
+    OpenFabaoInfoPanel(&treasure, Change);
 }
 
 void UI_2026FabaoWindow::GetPosData() {
@@ -81,68 +94,87 @@ void UI_2026FabaoWindow::GetPosData() {
         place.show("Tips", tips.at(slot) == 1);
         place.show("Fabao", isWorn);
         place.show("ADD", !isWorn);
-        place.onClick("ADD", [this, slot] { OpenEquipReplacePanel(slot); });
+        place.onClick("ADD", [this, slot] {
+            SlotIndex = slot;
+            OpenEquipReplacePanel(store().fabaoSlots(fabaoType).get(slot) ? Replace : Wear);
+        });
         if (!isWorn) continue;
         const Ins_FaBao& treasure = **found;
         showOnly(place.find<Widget>("Fabao/BG").object(), std::to_string(treasure.Mo()->qual));
         showIcon(place, "Fabao/Mask/Icon", *treasure.Mo());
         SetStar(place, "Fabao/StarBG/Star", treasure.star);
-        place.onClick("Fabao", [this, treasure, slot] { OpenFabaoInfoPanel(treasure, slot, Deed::Change); });
+        place.onClick("Fabao", [this, treasure, slot] {
+            SlotIndex = slot;
+            OpenFabaoInfoPanel(&treasure, Change);
+        });
     }
 }
 
-void UI_2026FabaoWindow::OpenFabaoInfoPanel(const Ins_FaBao& treasure, int slot, Deed deed) {
+void UI_2026FabaoWindow::OpenFabaoInfoPanel(const Ins_FaBao* treasure, InfoMode mode) {
+    if (!treasure) return LogHelper::LogError("当前法宝为kong");
     const Widget& panel = find<Widget>(detail);
     show(detail);
-    showTreasure(panel, treasure);
-    panel.show("XiexiaButton", deed == Deed::Change);
-    panel.show("RePlaceButton", deed == Deed::Change);
-    panel.show("GetButton", deed == Deed::Get && Templates::exists(hunt));
-    panel.onClick("XiexiaButton", [this, slot] {
+    showTreasure(panel, *treasure);
+    panel.show("XiexiaButton", mode == Change);
+    panel.show("RePlaceButton", mode == Change);
+    panel.show("GetButton", mode == Get);
+    panel.onClick("XiexiaButton", [this, type = treasure->type] {
         hide(detail);
+        const int slot = store().GetFaBaoEquipIndex(type);
         StoreProxy::Instance().FaBao_Remove(fabaoType, slot, whileAlive([this] { Refresh(); }));
     });
-    panel.onClick("RePlaceButton", [this, slot] {
+    panel.onClick("RePlaceButton", [this] {
         hide(detail);
-        OpenEquipReplacePanel(slot);
+        OpenEquipReplacePanel(Replace);
     });
     panel.onClick("GetButton", [this] {
         hide(detail);
-        PanelHelper::Instance().ShowPanel(hunt);
+        PanelHelper::Instance().ShowPanel("UI_2026XunbaoWindow");
     });
 }
 
-void UI_2026FabaoWindow::OpenEquipReplacePanel(int slot) {
+void UI_2026FabaoWindow::OpenEquipReplacePanel(int mode) {
     std::vector<Ins_FaBao> treasures = store().GetFaBao_CanEquip(fabaoType);
     if (treasures.empty()) {
         hide(choice);
         return UI_TipsWindow::InitFloatDialog("没有可用的法宝.");
     }
     const auto worn = store().GetFaBao_Equip(fabaoType);
-    const auto* now = worn.find(slot);
-    const bool replaces = now && *now;
-    if (replaces) treasures.insert(treasures.begin(), **now);
+    if (const auto* now = worn.find(SlotIndex); mode == Replace && now && *now)
+        treasures.insert(treasures.begin(), **now);
     show(choice);
-    rows(choice + "/ScrollView", treasures, [=, this](const Widget& line, const Ins_FaBao& treasure, int number) {
-        const sm_fabao& row = *treasure.Mo();
-        line.text("ATK/Num", "攻击力:" + std::to_string(treasure.atk()));
-        line.text("HP/Num", "生命值:" + std::to_string(treasure.hp()));
-        line.text("Name", row.name);
-        SetStar(line, "Star", treasure.star);
-        showOnly(line.find<Widget>("BG").object(), std::to_string(row.qual));
-        showIcon(line, "IconImage", row);
-        line.onClick("IconImage", [treasure] { UI_2026FabaoInfoWindow::Open(treasure); });
-        line.show("EquipButton", !replaces);
-        line.show("RePlaceButton", replaces && number > 0);
-        line.show("Already", replaces && number == 0);
-        const auto changed = whileAlive([this] { Refresh(); });
-        line.onClick("EquipButton", [=, this, type = treasure.type] {
-            hide(choice);
-            StoreProxy::Instance().FaBao_Equip(fabaoType, slot, type, changed);
-        });
-        line.onClick("RePlaceButton", [=, this, type = treasure.type] {
-            hide(choice);
-            StoreProxy::Instance().FaBao_Replace(fabaoType, slot, type, changed);
-        });
+    rows(choice + "/ScrollView", known(treasures),
+        [this, mode](const Widget& line, const Ins_FaBao& treasure) { fillChoice(line, treasure, mode); });
+}
+
+void UI_2026FabaoWindow::fillChoice(const Widget& line, const Ins_FaBao& treasure, int mode) {
+    const sm_fabao& row = *treasure.Mo();
+    line.text("ATK/Num", "攻击力:" + std::to_string(treasure.atk()));
+    line.text("HP/Num", "生命值:" + std::to_string(treasure.hp()));
+    line.text("Name", row.name);
+    SetStar(line, "Star", treasure.star);
+    showOnly(line.find<Widget>("BG").object(), std::to_string(row.qual));
+    showIcon(line, "IconImage", row);
+    line.onClick("IconImage", [treasure] { UI_2026FabaoInfoWindow::Open(treasure); });
+    line.show("EquipButton", mode == Wear);
+    line.show("RePlaceButton", mode == Replace && !treasure.isEquiped);
+    line.show("Already", mode == Replace && treasure.isEquiped);
+    if (mode != Wear && mode != Replace)
+        return LogHelper::LogError("错误的type  1是装备,2是替换  现在是:" + std::to_string(mode));
+    const auto changed = whileAlive([this] { Refresh(); });
+    line.onClick("EquipButton", [=, this, type = treasure.type] {
+        hide(choice);
+        StoreProxy::Instance().FaBao_Equip(fabaoType, SlotIndex, type, changed);
     });
+    line.onClick("RePlaceButton", [=, this, type = treasure.type] {
+        hide(choice);
+        StoreProxy::Instance().FaBao_Replace(fabaoType, SlotIndex, type, changed);
+    });
+}
+
+void UI_2026FabaoWindow::SetAllStrTranActiveAnimator(const Object& container, std::string_view child, bool isMoving) {
+    for (const Object* entry : container.children()) {
+        const Object* moving = entry->find(child);
+        if (Animator* animator = moving ? moving->get<Animator>() : nullptr) animator->enabled = isMoving;
+    }
 }

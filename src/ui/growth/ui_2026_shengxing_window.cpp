@@ -7,6 +7,8 @@
 #include "shell/pieces.h"
 #include "ui/growth/star_steps.h"
 
+#include <algorithm>
+
 COMPONENT(UI_2026ShengxingWindow)
 
 void UI_2026ShengxingWindow::created() {
@@ -19,8 +21,9 @@ void UI_2026ShengxingWindow::created() {
 }
 
 void UI_2026ShengxingWindow::Init(const Ins_FaBao& record) {
-    if (bShow) return FabaoLst.push_back(record);
-    Show(record);
+    if (!bShow) return Show(record);
+    const auto isSame = [&](const Ins_FaBao& other) { return other.type == record.type && other.star == record.star; };
+    if (std::ranges::none_of(FabaoLst, isSame)) FabaoLst.push_back(record);
 }
 
 void UI_2026ShengxingWindow::Show(const Ins_FaBao& record) {

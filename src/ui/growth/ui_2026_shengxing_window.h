@@ -9,6 +9,7 @@
 class UI_2026ShengxingWindow : public Window {
 public:
     void Init(const Ins_FaBao& record);
+    void AfterShow() const { show("Panel/ClickImage"); } // for an entrance that takes no taps until it is over
 
 protected:
     void created() override;

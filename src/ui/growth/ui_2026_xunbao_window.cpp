@@ -10,6 +10,7 @@
 #include "shell/ui_cue_dialog.h"
 #include "ui/growth/ui_2026_exchange_window.h"
 #include "ui/growth/ui_2026_fabao_info_window.h"
+#include "ui/growth/ui_2026_fabao_window.h"
 #include "ui/growth/ui_2026_shengxing_window.h"
 #include "ui/main/ui_base_main_window.h"
 #include "ui/main/ui_get_reward_window.h"
@@ -48,14 +49,19 @@ void UI_2026XunbaoWindow::created() {
     }
     onClick(tabs + "XianshiButton", [this] { SwitchTab(1); });
     onClick(tabs + "ChangzhuButton", [this] { SwitchTab(2); });
-    onClick(tabs + "CloseButton", [this] {
-        close();
-        if (const auto page = UI_BaseMainWindow::Instance) page->RefreshTips();
-    });
+    onClick(tabs + "CloseButton", [this] { Close(); });
     onClick("Panel/Gailv", [this] { OpenGailvPanel(); });
     for (const char* way : {"/CloseButton", "/ClickImage", "/CancelButton"})
         onClick(offer + way, [this] { hide(offer); });
     for (const char* way : {"/CloseButton", "/ClickImage"}) onClick(odds + way, [this] { hide(odds); });
+}
+
+// The treasure page may lie below, with what the player had before the hunt.
+void UI_2026XunbaoWindow::Close() {
+    close();
+    if (const auto page = UI_BaseMainWindow::Instance) page->RefreshTips();
+    if (const Object* page = PanelHelper::Instance().GetPanelByName("UI_2026FabaoWindow"); page && page->visible())
+        page->get<UI_2026FabaoWindow>()->Refresh();
 }
 
 // The day may have turned since the last look.
@@ -74,8 +80,8 @@ void UI_2026XunbaoWindow::Init() {
     const bool isOver = isLimitedOver();
     if (isOver) WindowType = 2;
     show(tabs + "XianshiButton", !isOver);
-    if (!isOver) fillPool(true);
-    fillPool(false);
+    if (!isOver) SetLimitData();
+    SetPermanentData();
     SwitchTab(WindowType);
 }
 
@@ -83,8 +89,6 @@ void UI_2026XunbaoWindow::fillPool(bool limited) {
     const Treasurehunt_Vo hunt = pool(limited);
     const std::string panel = panelOf(limited);
     text(panel + "SelfNum", user().cash);
-    text(panel + (limited ? "SelfNum1" : "SelfNum2"), hunt.tickets());
-    if (!limited) text(panel + "SelfNum1", user().gold);
     text(panel + "RemainTimes", hunt.lotteryNum());
     for (const int draws : {1, 10}) {
         const std::string price = panel + (draws == 1 ? "OneButton" : "TenButton") + "/Need/Num";
@@ -101,10 +105,23 @@ void UI_2026XunbaoWindow::fillPool(bool limited) {
         SetItemData(find<Widget>(cell), treasure, [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
         text(cell + "/Num", "");
     }
-    if (!limited) return;
+}
+
+void UI_2026XunbaoWindow::SetPermanentData() {
+    fillPool(false);
+    text(panelOf(false) + "SelfNum1", user().gold);
+    text(panelOf(false) + "SelfNum2", pool(false).tickets());
+}
+
+void UI_2026XunbaoWindow::SetLimitData() {
+    const Treasurehunt_Vo hunt = pool(true);
+    const std::string panel = panelOf(true);
+    fillPool(true);
+    text(panel + "SelfNum1", hunt.tickets());
     const std::int64_t hours = std::max<std::int64_t>(hunt.endTs() - UserProxy::GetCurrentUnixTimeStamp(), 0) / 3600;
     text(panel + "EndTimer", "活动剩余时间:" + part(hours / 24, "天") + part(hours % 24, "小时"));
     const std::vector<Ins_FaBao> special = hunt.upFaBao();
+    for (const char* part : {"IconImage", "Name"}) show(panel + part, !special.empty());
     if (special.empty()) return;
     IconManager::Instance().SetIcon(
         find<Image>(panel + "IconImage"), IconPrefixConst::FabaoBody, special[0].Mo()->image);
@@ -128,7 +145,7 @@ void UI_2026XunbaoWindow::frame() {
     constexpr int framesBetween = 11;
     if (++seed < framesBetween) return;
     seed = 0;
-    showFreeDraw(isLimited());
+    for (const bool limited : {true, false}) showFreeDraw(limited);
 }
 
 void UI_2026XunbaoWindow::showFreeDraw(bool limited) const {
@@ -198,14 +215,13 @@ void UI_2026XunbaoWindow::OpenGailvPanel() {
     for (const Ins_FaBao& treasure : hunt.commonFaBao()) treasures.push_back(treasure);
     show(odds);
     text(odds + "/Desc", hunt.rules_desc);
-    const auto lines = StrParser::Split(hunt.per_desc, ';');
+    const auto lines = StrParser::Split(StrParser::Trim(hunt.per_desc), ';');
     for (std::size_t i = 0; i < 3; ++i)
         text(odds + "/Attr" + std::to_string(i), i < lines.size() ? std::string(lines[i]) : "");
     rows(odds + "/ScrollView", treasures, [](Widget& cell, const Ins_FaBao& treasure) {
-        SetItemData(
-            cell.find<Widget>("Cell"), treasure, [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
-        cell.text("Cell/Num", "");
-        cell.text("Name", treasure.Mo()->name);
+        SetItemData(cell, treasure, [treasure](Widget&) { UI_2026FabaoInfoWindow::Open(treasure); });
+        cell.text("Num", "");
+        cell.text("Name", treasure.name());
     });
     find<ScrollView>(odds + "/ScrollView").setVertical(1);
 }

@@ -9,6 +9,7 @@ public:
     static void OpenPermanent();
 
     void Init();
+    void SetSanJieTYpe(int type) { WindowType = type; } // the pool that the next fill opens
 
 protected:
     void created() override;
@@ -18,7 +19,10 @@ protected:
 private:
     bool isLimited() const { return WindowType == 1; }
     Treasurehunt_Vo pool(bool limited) const;
-    void fillPool(bool limited);
+    void Close();
+    void SetLimitData();
+    void SetPermanentData();
+    void fillPool(bool limited); // what both have
     void SwitchTab(int index);
     void showFreeDraw(bool limited) const;
 

@@ -35,13 +35,24 @@ static std::string GetColorString(int quality, const std::string& text) {
     return "<color=#" + std::string(colors[std::size_t(frame - 1) % colors.size()]) + ">" + text + "</color>";
 }
 
+// Black and blue are read on the light panel as they are; the brighter colours need a dark edge.
+static void suitQuality(Text& label, int quality) {
+    constexpr Color ink{0x3a, 0x22, 0x0a, 255}, cream{0xff, 0xe9, 0xb8, 255};
+    const bool isDark = quality == 1 || quality == 3;
+    label.style.color = isDark ? ink : cream;
+    label.style.outline = isDark ? transparent : ink;
+}
+
+std::string UI_EquipmentComposeWindow::GetEquipmePath(int position) {
+    static constexpr std::array names{"武器", "头盔", "戒指", "胸甲", "项链", "鞋子"};
+    return position >= 1 && position <= int(names.size()) ? names[std::size_t(position - 1)] : "";
+}
+
 void UI_EquipmentComposeWindow::created() {
     onClick("Panel/btn_Hecheng", [this] { OnHechengClick(); });
     onClick("Panel/btn_OneKeyHecheng", [this] { OnOneKeyHechengClick(); });
     onClick("Panel/btn_Back", [this] { OnBackClick(); });
-    find<BackKey>().pressed = [this] { OnBackClick(); };
     onClick(reward, [this] { hide(reward); });
-    find<BackKey>(reward).pressed = [this] { hide(reward); };
 }
 
 void UI_EquipmentComposeWindow::ResetComposeEquipInfo() {
@@ -63,6 +74,7 @@ void UI_EquipmentComposeWindow::ResetComposeEquipInfo() {
 }
 
 void UI_EquipmentComposeWindow::RefreshEquipmentInfo() {
+    if (!object().visible()) return; // closed before the answer came; it is filled when it opens again
     ResetComposeEquipInfo();
     canOnekeyCompose = compose().isCanCompose_Onekey();
     setGrey(find<Widget>("Panel/btn_OneKeyHecheng").object(), !canOnekeyCompose);
@@ -147,10 +159,11 @@ void UI_EquipmentComposeWindow::showChange(const Ins_Equip& equip, const Ins_Equ
         std::to_string(change.materialNum()) + "个   " +
             (isSame ? GetColorString(quality, change.materialName() + change.addNum()) : ""));
     show(info + "Tip/Position", !isSame);
-    SetQuality(find<Widget>(info + "Tip/Position/Border").object(), frameOf(quality));
+    SetEquipQuality(find<Widget>(info + "Tip/Position/Border"), quality);
     IconManager::Instance().SetIcon(find<Image>(info + "Tip/Position/Icon"), IconPrefixConst::EquipIcon,
         "Position-" + std::to_string(frameOf(equip.qual)) + "-" + std::to_string(equip.posId()));
     text(info + "Tip/Position/txt", GetColorString(quality, change.addNum()));
+    for (const char* label : {"Tip/Num", "Tip/Position/txt"}) suitQuality(find<Text>(info + label), quality);
     text(info + "Pro", change.predicateDesc());
     const std::vector<AttrVo> attrs = change.attrs();
     for (int i = 0; i < attributes; ++i) {
@@ -231,7 +244,7 @@ void UI_EquipmentComposeWindow::OnOneKeyHechengClick() {
 void UI_EquipmentComposeWindow::ShowGetReward(const std::vector<Ins_Equip>& pieces) const {
     const std::string cells = reward + "/ScrollView/Viewport/";
     show(reward);
-    find<Widget>(cells + "Content").object().destroyChildren();
+    CleanContent(find<Widget>(cells + "Content"));
     for (const Ins_Equip& piece : pieces)
         SetItemData(addCopy(*this, cells + "GemPrefab", cells + "Content"), piece,
             [piece](Widget& cell) { UI_EquipmentInfoWindow::Open(piece, &cell.object()); });

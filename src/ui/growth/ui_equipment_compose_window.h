@@ -8,6 +8,10 @@
 // Makes a better piece out of several. The first tap chooses the piece that rises, the next ones what it takes in;
 // both are marked in the list, which then begins with what serves.
 class UI_EquipmentComposeWindow : public Window {
+public:
+    void Init() const {}                             // it fills itself when it is shown
+    static std::string GetEquipmePath(int position); // the name of a place on the body; nothing shows it yet
+
 protected:
     void created() override;
     void shown() override { RefreshEquipmentInfo(); }

@@ -56,7 +56,7 @@ void UI_EquipmentInfoWindow::ShowEquipPanel(const Ins_Equip& equip) {
 }
 
 void UI_EquipmentInfoWindow::showGemSlots(const Widget& panel, const Ins_Equip& equip) {
-    panel.find<Widget>("Gem/Content").object().destroyChildren();
+    CleanContent(panel.find<Widget>("Gem/Content"));
     const sm_gem_slotposition* slots = GameConfigData::Getgem_slotpositionMo(equip.qual);
     panel.show("Gem/StaticText", !slots);
     if (!slots) return;

@@ -34,10 +34,9 @@ void UI_EquipmentNewWindow::created() {
     bindPanels();
 }
 
-// Whoever has looked at the page has seen what was new.
+// Whoever closes the page has seen what was new. When it only goes with its scene, the player may have left already.
 void UI_EquipmentNewWindow::hidden() {
-    const bool isNew = std::ranges::any_of(player().store.equip, [](const auto& owned) { return owned.second.isNew; });
-    if (isNew) StoreProxy::Instance().RemoveNewEquipTip(2, 0);
+    if (!object().active()) StoreProxy::Instance().RemoveNewEquipTip(2, 0);
 }
 
 void UI_EquipmentNewWindow::Init() {
@@ -70,19 +69,28 @@ void UI_EquipmentNewWindow::StartScrollView() {
     show("Panel/Empty", lstEquip.empty());
     auto& list = find<RecycleView>("Panel/ScrollView");
     list.lines = cellsInLine;
-    list.Spacing = {14, 18};
-    list.paddingTop = list.paddingLeft = 12;
-    list.Init([this](Widget& cell, int index) { SetEquipObjData(lstEquip[std::size_t(index)], cell); });
+    list.Spacing = {6, 2};
+    list.paddingTop = 14;
+    list.paddingLeft = 7;
+    list.Init([this](Widget& cell, int index) { NormalCallBack(cell, index); });
     list.ShowList(int(lstEquip.size()));
 }
 
 void UI_EquipmentNewWindow::SetEquipObjData(const Ins_Equip& equip, Widget& cell) {
+    cell.object().scale = {0.9f, 0.9f};
+    fillCell(equip, cell);
+}
+
+// The list holds copies; whether a piece is still new, only the store knows.
+void UI_EquipmentNewWindow::fillCell(const Ins_Equip& equip, Widget& cell) {
+    const Ins_Equip* owned = player().store.equip.find(equip.uidNumber());
+    cell.object().setActive(true);
     SetItemData(cell, equip, [this, equip](Widget& tapped) {
         ShowEquipInfoPanel(equip);
         tapped.hide("Tips");
         StoreProxy::Instance().RemoveNewEquipTip(1, equip.uidNumber());
     });
-    cell.show("Tips", equip.isNew);
+    cell.show("Tips", owned && owned->isNew == 1);
     cell.show("Already", player().store.Equip_isEquipped(equip.uidNumber()));
 }
 

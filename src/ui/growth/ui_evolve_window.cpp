@@ -2,6 +2,7 @@
 
 #include "config/buffs.h"
 #include "config/heroes.h"
+#include "config/items.h"
 #include "core/log_helper.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/controls.h"
@@ -10,6 +11,7 @@
 #include "shell/click.h"
 #include "shell/icon_manager.h"
 #include "shell/pieces.h"
+#include "ui/growth/equip_facts.h"
 #include "ui/growth/nevigate.h"
 #include "ui/main/ui_bottom_tab_window.h"
 #include "ui/shop/ui_requires_item_dialog_window.h"
@@ -38,18 +40,15 @@ void UI_EvolveWindow::BaseRefresh() {
     Init(page ? *page : 0);
 }
 
-// The first lamp stands at the bottom. The model of all is the list's first child.
+// The first lamp stands at the bottom, and there is some room before the first and after the last.
 void UI_EvolveWindow::Create(const std::function<void()>& callback) {
-    Object& list = find<Widget>(column).object();
-    Object& model = *list.children().front();
-    const std::size_t count = FightProxy::GetEvolveUIs().size();
-    for (std::size_t i = 0; i < count; ++i) {
-        Object& node = *model.copy(&list);
-        node.name = std::to_string(i);
-        node.setIndex(1);
-        node.setActive(true);
-    }
+    CleanContent(find<Widget>(column));
+    addCopy(*this, "Panel/StaticImage", column);
+    for (std::size_t left = FightProxy::GetEvolveUIs().size(); left > 0; --left)
+        addCopy(*this, path + "/Viewport/prefab", column).object().name = std::to_string(left - 1);
+    addCopy(*this, "Panel/StaticImage", column);
     RefreshUI();
+    scrollToLastLit();
     ready = true;
     if (callback) callback();
 }
@@ -61,6 +60,10 @@ void UI_EvolveWindow::Init(int windowsType) {
     openTab(windowsType != 0);
     RefreshTips();
     RefreshUI();
+    later(0.2f, [this] { scrollToLastLit(); });
+}
+
+void UI_EvolveWindow::scrollToLastLit() const {
     if (const Object* last = object().find(column + "/" + std::to_string(showIndex)))
         Nevigate(find<ScrollView>(path), *last);
 }
@@ -101,13 +104,15 @@ void UI_EvolveWindow::fill(const Widget& node, const EvolveUI& step, int number)
         for (const char* look : {"Evo/Icon", "Evo/Active"})
             showOnly(node.find<Widget>(look).object(), gift->actionType);
     if (const sm_evolve* row = step.evolveMo(); row && step.specifcEvolveId())
-        for (const char* look : {"Specifc/Icon", "Specifc/Active/Icon"})
+        for (const char* look : {"Specifc/Icon", "Specifc/Active/Sign"})
             IconManager::Instance().SetIcon(node.find<Image>(look), IconPrefixConst::SkillIcon, row->specificIcon);
     if (step.isUnlock()) showIndex = number;
     node.show("Level", step.level >= 1);
     node.text("Level/NumText", step.level);
     node.show("LvlLine", UserProxy::player.baseInfo.level == step.level);
     node.show("Specifc", step.specifcEvolveId() != 0);
+    node.show("Evo/Next", step.isExistGoldUnlockButton);
+    node.show("Specifc/Next", step.isExistItemUnlockButton);
     node.show("Evo/UP", step.redMark);
     node.show("Specifc/UP", step.redMark_specifcEvolve);
     node.show("UP/Active", step.isUnlock());
@@ -144,6 +149,8 @@ void UI_EvolveWindow::showPrice(const Widget& node, const EvolveUI& step, Kind k
     const bool isPayable = owned >= cost.count;
     show(button + "/gold", isMain);
     show(button + "/item", !isMain);
+    if (const sm_item* item = isMain ? nullptr : cost.itemMo())
+        IconManager::Instance().SetIcon(find<Image>(button + "/item"), IconPrefixConst::ItemIcon, item->icon);
     text(button + "/Price", cost.count);
     find<Text>(button + "/Price").color = isPayable ? enough : missing;
     onClick(button, [=, this, &node, id = isMain ? step.typeId : step.specifcEvolveId()] {

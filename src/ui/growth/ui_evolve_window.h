@@ -13,6 +13,7 @@ public:
     void Create(const std::function<void()>& callback);
     void Init(int windowsType); // 0 opens the path, any other number the book
     void RefreshTips() const;
+    void RefreshUI();            // fills the lamps anew, without scrolling
     void BaseRefresh() override; // its tab was opened once more
 
 protected:
@@ -23,7 +24,7 @@ private:
     enum class Kind { Main = 1, Specific }; // as the server counts them
 
     void openTab(bool isBook) const;
-    void RefreshUI();
+    void scrollToLastLit() const;
     void fill(const Widget& node, const EvolveUI& step, int number);
     void open(const Widget& node, const EvolveUI& step, Kind kind);
     void showPrice(const Widget& node, const EvolveUI& step, Kind kind);

@@ -1,5 +1,5 @@
 #include "config/skills.h"
-#include "engine/widgets/graphic.h"
+#include "engine/widgets/controls.h"
 #include "player/user_proxy.h"
 #include "services/skill_books.h"
 #include "shell/icon_manager.h"
@@ -7,6 +7,8 @@
 #include "ui/growth/ui_evolve_window.h"
 
 using SkillInfo = UI_SkillBooks::SkillInfo;
+
+static constexpr std::size_t slotCount = 33, shownPartners = 3;
 
 static void setIcon(const Ui& panel, const std::string& path, const std::string& icon) {
     IconManager::Instance().SetIcon(panel.find<Image>(path), IconPrefixConst::SkillIcon, icon);
@@ -20,11 +22,15 @@ public:
         const sm_skills* row = skill.Mo();
         text("TitleImage/txt_Title", row->name);
         text("TipBG/txt_Tip", row->desc);
-        rows("skills", skill.CombinedSkillIcons(), [&](const Widget& line, const auto& pair) {
-            setIcon(line, "ZhuDong/Icon", row->icon);
-            setIcon(line, "BeiDong/Icon", pair.first);
-            setIcon(line, "ChaoWu/Icon", pair.second);
-        });
+        const auto partners = skill.CombinedSkillIcons();
+        for (std::size_t i = 0; i < shownPartners; ++i) {
+            const std::string line = "skills/" + std::to_string(i);
+            show(line, i < partners.size());
+            if (i >= partners.size()) continue;
+            setIcon(*this, line + "/ZhuDong/Icon", row->icon);
+            setIcon(*this, line + "/BeiDong/Icon", partners[i].first);
+            setIcon(*this, line + "/ChaoWu/Icon", partners[i].second);
+        }
     }
 
 protected:
@@ -48,10 +54,13 @@ class UI_FaShuShuPanel : public Ui {
         const UI_SkillBooks book;
         const std::vector<SkillInfo> skills = book.skills();
         show("Viewport/btn_FengYin", book.SkillReLockBtnEnable());
-        rows("", skills, [&](const Widget& slot, const SkillInfo& skill, int number) {
-            slot.show("Line", std::size_t(number) + 1 < skills.size());
-            fill(slot, skill);
-        });
+        for (std::size_t i = 0; i < slotCount; ++i) {
+            const Widget& slot = find<Widget>("Viewport/Content/" + std::to_string(i));
+            slot.show("", i < skills.size());
+            slot.show("Line", i + 1 < skills.size() || skills.size() >= slotCount);
+            if (i < skills.size()) fill(slot, skills[i]);
+        }
+        find<ScrollView>().setVertical(1);
     }
 
     static void fill(const Widget& slot, const SkillInfo& skill) {

@@ -17,16 +17,19 @@ class UI_RankWindow : public Window {
     void created() override;
     void shown() override;
 
+    void InitAin() const { find<Animator>("Panel").play("Open"); }
     void choose(int board);
     void fill(const RankInfo& info);
     void fillPodium(int place, const Ins_rank* entry) const;
     void showTips(const RankInfo& info) const;
 
     void fillHonour();
+    void allowClaimAll(bool isAllowed) const;
     void SetHonourRow(Widget& row, const rankReward& entry);
     void claimed(const std::vector<ItemVo>& rewards);
 
     int type = byStage;
+    int honourFills = 0; // only the answers to the last one count
 };
 COMPONENT(UI_RankWindow)
 
@@ -57,16 +60,18 @@ void UI_RankWindow::created() {
         FightProxy::Instance().ReceiveRankReward(
             type, whileAlive([this](const std::vector<ItemVo>& rewards) { claimed(rewards); }));
     });
+    allowClaimAll(false);
 }
 
 void UI_RankWindow::shown() {
     hide(honour);
-    find<Animator>("Panel").play("Open");
+    InitAin();
     choose(byStage);
 }
 
 void UI_RankWindow::choose(int board) {
     type = board;
+    ++honourFills;
     show("Panel/GateButton/Active", board == byStage);
     show("Panel/ZhanliButton/Active", board == byPower);
     rows("Panel/ScrollView", std::vector<int>(), [](Widget&, int) {});
@@ -103,6 +108,7 @@ void UI_RankWindow::fillPodium(int place, const Ins_rank* entry) const {
     const Ins_rank shown = entry ? *entry : Ins_rank();
     const bool isStage = type == byStage;
     setPortrait(node, "Role/RoleIcon", shown.headImg);
+    node.show("Vacant", !entry);
     node.text("NameText", shown.name);
     if (isStage) {
         node.text("Type", shown.mo ? "第" + std::to_string(shown.mo->gateNum) + "关" : "");
@@ -123,15 +129,26 @@ void UI_RankWindow::showTips(const RankInfo& info) const {
     show("Panel/ZhanliButton/Tips", isStage ? info.isExistFinishReward_other : info.isExistFinishReward);
 }
 
+void UI_RankWindow::allowClaimAll(bool isAllowed) const {
+    auto& taps = EventTriggerListener::Get(find<Widget>(honour + "/YijianButton").object(), 0.5f);
+    isAllowed ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+}
+
+// Until the answer is there nothing can be claimed: the old rows may be the other board's, or claimed already.
 void UI_RankWindow::fillHonour() {
     const FightProxy& server = FightProxy::Instance();
-    const auto told = whileAlive([this](const std::vector<rankReward>& list, bool isAnyClaimable) {
-        auto& taps = EventTriggerListener::Get(find<Widget>(honour + "/YijianButton").object(), 0.5f);
-        isAnyClaimable ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    const int number = ++honourFills;
+    rows(honour + "/ScrollView", std::vector<int>(), [](Widget&, int) {});
+    allowClaimAll(false);
+    const auto told = whileAlive([this, number](const std::vector<rankReward>& list, bool isAnyClaimable) {
+        if (number != honourFills) return;
+        allowClaimAll(isAnyClaimable);
         rows(honour + "/ScrollView", list, [this](Widget& row, const rankReward& entry) { SetHonourRow(row, entry); });
+        FightProxy::Instance().GetRankInfo(type, whileAlive([this, number](const RankInfo& info) {
+            if (number == honourFills) showTips(info);
+        }));
     });
     type == byStage ? server.GetMainGateRankRewardInfo(told) : server.GetFightPowerRankRewardInfo(told);
-    server.GetRankInfo(type, whileAlive([this](const RankInfo& info) { showTips(info); }));
 }
 
 void UI_RankWindow::SetHonourRow(Widget& row, const rankReward& entry) {

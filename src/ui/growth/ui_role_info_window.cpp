@@ -31,6 +31,7 @@ class UI_RoleInfoWindow : public Window {
     void OpenChangeImgPanel();
     void replacePortrait();
     void OpenRenamePanel() const;
+    void OpenDelUserPanel() const { show(farewell); }
     void takeName();
     void redeem();
     static void logOut();
@@ -63,7 +64,7 @@ void UI_RoleInfoWindow::created() {
     onClick("Panel/Role/RoleIcon", [this] { OpenChangeImgPanel(); });
     onClick("Panel/RenameButton", [this] { OpenRenamePanel(); });
     onClick("Panel/DuihuanButton", [this] { redeem(); });
-    onClick("Panel/DelButton", [this] { show(farewell); });
+    onClick("Panel/DelButton", [this] { OpenDelUserPanel(); });
     onClick("Panel/LogoutButton", [] { logOut(); });
     for (const std::string& panel : {portraits, renaming})
         for (const char* way : {"/CloseButton", "/ClickImage"}) onClick(panel + way, [this, panel] { hide(panel); });

@@ -26,6 +26,8 @@ class UI_SwitchRoleWindow : public Window {
     void SetCard(Widget& card, const Vo_Hero& hero);
     void SetHero(const Vo_Hero& hero);
     void OpenShengxingPanel(bool hasRisen);
+    Routine showStars(bool hasRisen);
+    void showNextStar() const;
     void OpenShuxingPanel() const;
 
     void fight();
@@ -68,13 +70,17 @@ void UI_SwitchRoleWindow::shown() {
     Init();
 }
 
-// Those who can fight come first, the strongest before the others.
+// Those who can fight come first, the strongest before the others. Negative: `a` is first.
+static int HeroCompare(const Vo_Hero& a, const Vo_Hero& b) {
+    const auto larger = [](auto first, auto second) { return int(first < second) - int(second < first); };
+    return 3 * larger(a.isUnlock == 1, b.isUnlock == 1) + larger(a.fightPower(), b.fightPower());
+}
+
 void UI_SwitchRoleWindow::Init() {
     std::vector<Vo_Hero> heroList;
     for (const auto& [id, hero] : UserProxy::player.heros.Dic)
         if (hero.Mo()) heroList.emplace_back(hero);
-    std::ranges::stable_sort(
-        heroList, std::greater(), [](const Vo_Hero& hero) { return std::pair(hero.isUnlock == 1, hero.fightPower()); });
+    std::ranges::stable_sort(heroList, [](const Vo_Hero& a, const Vo_Hero& b) { return HeroCompare(a, b) < 0; });
     SetHero(curHero);
     rows("Panel/ScrollView", heroList, [this](Widget& card, const Vo_Hero& hero) { SetCard(card, hero); });
 }
@@ -142,35 +148,57 @@ void UI_SwitchRoleWindow::raise() {
     allow(starPanel + "/ShengxingButton", false);
     HeroProxy::Instance().StrengthenStar(curHero.Id, whileAlive([this](const Vo_Hero& hero) {
         curHero = hero;
-        OpenShengxingPanel(true);
+        if (object().visible()) OpenShengxingPanel(true);
     }));
 }
 
 void UI_SwitchRoleWindow::OpenShengxingPanel(bool hasRisen) {
     const sm_hero* row = curHero.Mo();
     if (!row) return LogHelper::LogError("当前英雄为kong");
-    const int star = curHero.starLv(), owned = curHero.heroDebris_self(), need = curHero.heroDebris_UpStarNeed();
-    const bool isHighest = star >= highestStar;
     show(starPanel);
     setPicture(starPanel + "/IconImage", IconPrefixConst::RoleBody, row->imgBig);
-    SetStar(*this, starPanel + "/Star", star);
+    stopRoutines();
+    run(showStars(hasRisen));
+}
+
+// The way to the next star comes last, so that a new one has its moment and no hasty tap pays for another.
+Routine UI_SwitchRoleWindow::showStars(bool hasRisen) {
+    const int star = curHero.starLv();
+    for (const char* part : {"/Suipian", "/ShengxingButton", "/MaxStarText"}) hide(starPanel + part);
+    for (int i = 1; i <= highestStar; ++i) {
+        const std::string marker = starPanel + "/Star/" + std::to_string(i) + "/Active";
+        const bool isNew = hasRisen && i == star;
+        hide(marker);
+        show(marker + "/Active", isNew);
+        show(marker + "/Star", !isNew);
+        show(marker, i <= star);
+    }
     showStarSteps(*this, starPanel + steps, curHero.GetHeroStarPredicateInfo(), star);
+    ScrollView& list = find<ScrollView>(starPanel + "/ScrollView");
+    if (const Object* step = object().find(starPanel + steps + "/" + std::to_string(star))) {
+        Nevigate(list, *step, 0.5f);
+        if (hasRisen)
+            for (Animator* part : step->all<Animator>()) part->play("shengxing");
+    }
+    co_await seconds(hasRisen ? 1.67 : 0.67);
+    if (!hasRisen) list.setVertical(1);
+    showNextStar();
+}
+
+void UI_SwitchRoleWindow::showNextStar() const {
+    const int owned = curHero.heroDebris_self(), need = curHero.heroDebris_UpStarNeed();
+    const bool isHighest = curHero.starLv() >= highestStar;
     text(starPanel + "/Suipian/Cur", owned);
     text(starPanel + "/Suipian/Need", "/" + std::to_string(need));
     find<Text>(starPanel + "/Suipian/Cur").color = owned < need ? Color{255, 0, 0, 255} : white;
     show(starPanel + "/Suipian", !isHighest);
     show(starPanel + "/ShengxingButton", !isHighest);
     show(starPanel + "/MaxStarText", isHighest);
-    allow(starPanel + "/ShengxingButton", owned >= need);
-    const std::string step = starPanel + steps + "/" + std::to_string(star);
-    if (!has(step)) return;
-    Nevigate(find<ScrollView>(starPanel + "/ScrollView"), find<Widget>(step).object(), 0.5f);
-    if (!hasRisen) return;
-    find<Animator>(step + "/Active").play("shengxing");
-    find<Animator>(starPanel + "/Star/" + std::to_string(star) + "/Active").play("shengxing");
+    allow(starPanel + "/ShengxingButton", !isHighest && owned >= need);
 }
 
 void UI_SwitchRoleWindow::OpenShuxingPanel() const {
+    if (!curHero.Mo()) return LogHelper::LogError("当前英雄为kong");
     show(skillPanel);
     text(skillPanel + "/Top/Name", curHero.SpecificSkillName());
     text(skillPanel + "/Top/Desc", curHero.Specific_SkillDesc());

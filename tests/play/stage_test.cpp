@@ -1,7 +1,7 @@
 #include "play.h"
-#include "stage_player.h"
 
 #include "battle/stage/battle_entry.h"
+#include "stages/stage_player.h"
 #include "start/scenes.h"
 
 #include <cstdio>

@@ -1,4 +1,4 @@
-#include "stage_player.h"
+#include "stages/stage_player.h"
 
 #include "battle/stage/battle_entry.h"
 #include "battle/stage/gate_manager.h"
@@ -12,7 +12,11 @@
 #include "battle/world/map.h"
 #include "battle/world/monster_skills.h"
 #include "config/gates.h"
+#include "config/settings.h"
+#include "config/skills.h"
 #include "config/store.h"
+#include "core/collections.h"
+#include "core/str_parser.h"
 #include "engine/app/driver.h"
 #include "engine/clock.h"
 #include "engine/widgets/pointer.h"
@@ -29,15 +33,22 @@ using Driver::find;
 
 static constexpr Vec2 thumb{0, -600}; // where the joystick is held
 
+int PlayedStage::longestWait() const {
+    const int end = bossCame ? bossCame : seconds;
+    int longest = 0, before = 0;
+    for (const int second : levels)
+        if (second <= end) longest = std::max(longest, second - std::exchange(before, second));
+    return std::max(longest, end - before);
+}
+
 std::string PlayedStage::text() const {
-    std::string times;
-    for (const int second : levels) times += " " + std::to_string(second);
-    char line[300];
+    char line[400];
     std::snprintf(line, sizeof line,
-        "%s after %d:%02d in wave %d at level %d: %d kills, %d%% of the hit points left (once %d%%), boss %d s, "
-        "revives %d, levels at%s",
-        won ? "won" : "lost", seconds / 60, seconds % 60, wave, level, kills, health, leastHealth, bossSeconds, revives,
-        times.c_str());
+        "%s after %d:%02d in wave %d, %d kills, hit points %d%% (once %d%%), revives %d; level %d, first at %d s, "
+        "longest wait %d s; crowds %s; boss %d s, %d%% in the picture",
+        won ? "won" : "lost", seconds / 60, seconds % 60, wave, kills, health, leastHealth, revives, level,
+        firstLevel(), longestWait(), Implode(crowds, " ").c_str(), bossSeconds,
+        100 * bossSeenSeconds / std::max(bossSeconds, 1));
     return line;
 }
 
@@ -50,9 +61,11 @@ static float expected(int stage, const float (&values)[7]) {
     return values[i] + (values[i + 1] - values[i]) * way;
 }
 
+void driveClock(int chance) { Clock::drive(1'767'585'600'000 + chance * 7); }
+
 void enterStage(int number, int chance, int skill) {
     int id = 0;
-    Clock::drive(1'767'585'600'000 + chance * 7);
+    driveClock(chance);
     Settings::set("stage", "110011001");
     if (!tryStage()) Driver::fail("the sample game is not there");
     for (const sm_gate& gate : GameConfigData::Ins().Gate()) {
@@ -61,6 +74,7 @@ void enterStage(int number, int chance, int skill) {
         SignedIn::player.gates.GateList[gate.gateId] = {
             .GateId = gate.gateId, .pass = gate.gateNum < number, .fightNum = 1 + (number > 1)};
     }
+    if (!id) Driver::fail("there is no stage " + std::to_string(number));
     SignedIn::player.gates.CurrentGateId = currentFight.gateId = id;
     SignedIn::player.baseInfo.level = number;
     SSR::Clear();
@@ -70,8 +84,8 @@ void enterStage(int number, int chance, int skill) {
     Driver::frame();
     Driver::wait("UI_BattleMainWindow");
     Battle_HeroBase& hero = GateManager::Instance().m_GateBattlingInfo->HeroBase();
-    hero.atk = int(expected(number, {100, 140, 210, 320, 480, 720, 1100}));
-    hero.hp = int(expected(number, {1000, 1350, 2000, 2900, 4300, 6300, 9300}));
+    hero.atk = int(expected(number, {100, 180, 260, 340, 400, 460, 540}));
+    hero.hp = int(expected(number, {1000, 1700, 2300, 3000, 3700, 4500, 5400}));
     if (!GateManager::startFight()) GateManager::Instance().StartFight();
 }
 
@@ -90,15 +104,23 @@ static int worth(const std::string& card) {
     return isOwned ? 15 : 20;
 }
 
+// The guide of the very first fight lets only one card through.
+static bool isForbidden(const std::string& card) {
+    if (!find("ForeverUI/UI_GuidWindow/BG")) return false;
+    const int wanted = StrParser::Parser(GameConfigData::Ins().glc2().guide_skillids).CommaInt().at(0);
+    return Driver::read(card + "/TitleText") != std::string(GameConfigData::GetskillsMo(wanted)->name);
+}
+
 static bool pickCard(const Habits& habits) {
     const std::string cards = "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill";
-    if (!find(cards + "0")) return false;
-    int best = 0;
-    for (int i = 1; habits.thinks && i < 3; ++i)
-        if (find(cards + std::to_string(i)) && worth(cards + std::to_string(i)) > worth(cards + std::to_string(best)))
-            best = i;
-    Driver::tap(cards + std::to_string(best) + "/ClickImage");
-    return true;
+    std::string best;
+    for (const char place : {'0', '1', '2'}) {
+        const std::string card = cards + place;
+        if (find(card) && !isForbidden(card) && (best.empty() || (habits.thinks && worth(card) > worth(best))))
+            best = card;
+    }
+    if (!best.empty()) Driver::tap(best + "/ClickImage");
+    return !best.empty();
 }
 
 static bool answerWindows(const Habits& habits, PlayedStage& played) {
@@ -173,6 +195,27 @@ static void steer(const Habits& habits) {
     pointerUp(1, thumb);
 }
 
+// Once a second.
+static void lookAround(PlayedStage& played) {
+    const MainCameraData& camera = battleWorld().one<MainCameraData>();
+    constexpr Vec3 margin{0.5f, 0.5f, 0};
+    int crowd = 0;
+    bool hasBoss = false, isBossSeen = false;
+    battleWorld().each([&](const MonsterData& monster) {
+        if (monster.isDie || monster.birthTime > 0 || monster.monsterType == MonsterKind::WoodBox) return;
+        crowd += camera.InScreen(monster.pos);
+        if (monster.monsterType != MonsterKind::Boss) return;
+        hasBoss = true;
+        isBossSeen |= camera.InScreen(monster.pos - margin) && camera.InScreen(monster.pos + margin);
+    });
+    played.bossSeconds += hasBoss;
+    played.bossSeenSeconds += isBossSeen;
+    if (!played.bossCame && GateManager::Instance().InBoss) played.bossCame = played.seconds;
+    if (played.bossCame) return;
+    played.crowds.resize(std::size_t(played.seconds / 60 + 1));
+    played.crowds.back() = std::max(played.crowds.back(), crowd);
+}
+
 PlayedStage playStage(const Habits& habits, const std::function<void(int second)>& eachSecond) {
     PlayedStage played;
     const GateManager& gate = GateManager::Instance();
@@ -186,8 +229,8 @@ PlayedStage playStage(const Habits& habits, const std::function<void(int second)
         const int now = int(battleWorld().time);
         if (std::exchange(second, now) == now) continue;
         if (hero.CurrLevel != std::exchange(played.level, hero.CurrLevel)) played.levels.push_back(now);
-        played.bossSeconds += gate.InBoss;
         played.seconds = now;
+        lookAround(played);
         played.kills = hero.killedMonsterNum;
         played.wave = WaveManager::Instance().curWave.waveId();
         if (eachSecond) eachSecond(now);

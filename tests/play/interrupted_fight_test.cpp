@@ -180,12 +180,13 @@ TEST_F(InterruptedFight, LostDamageToTheWorldBossCanBeSentAgain) {
 TEST_F(InterruptedFight, TheBackKeyAsksBeforeQuittingAndPausesNothing) {
     startChallenge(GateManager::TowerGateId(), 1, E_FightModel::Tower);
     wait("UI_BattleMainWindow");
+    const std::string goOn = "SoftCanvas/ActionLayer/ExitGamePanel/BackPanel/CancelButton";
     back();
-    waitText("您确定要退出游戏？");
-    tap(box + "ButtonCancel");
+    waitText("您确定要退出游戏");
+    tap(goOn);
     tap(loadout + "EnterButton");
     tap(card);
     back();
-    wait(box + "ButtonCancel");
+    wait(goOn);
     EXPECT_FALSE(TimeScale::isPause());
 }

@@ -19,8 +19,7 @@ static LocalServers::Setup atTestNoon(bool storySeen) {
     return {testing::TempDir() + "servers-" + std::to_string(getpid()), testGameFile(), storySeen};
 }
 
-Servers::Servers(bool storySeen)
-    : LocalServers(atTestNoon(storySeen)) {}
+Servers::Servers(bool storySeen) : LocalServers(atTestNoon(storySeen)) {}
 
 void Servers::holdBackAnswers(const std::function<void()>& steps) const {
     settle();

@@ -23,8 +23,7 @@ constexpr int secondsADay = 3600;
 
 class Career {
 public:
-    explicit Career(const LocalServers& servers)
-        : servers(servers) {}
+    explicit Career(const LocalServers& servers) : servers(servers) {}
 
     bool play() {
         Scenes::define("Home", [] {});

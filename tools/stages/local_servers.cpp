@@ -10,10 +10,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-LocalServers::LocalServers(Setup setup)
-    : setup(std::move(setup)) {
-    start();
-}
+LocalServers::LocalServers(Setup setup) : setup(std::move(setup)) { start(); }
 
 LocalServers::~LocalServers() {
     stop();

@@ -62,7 +62,8 @@ static void playTrial(int stage, int chance, const std::string& player, const Op
         if (!pictures.empty() && second % 20 == 19)
             Screen::savePng(pictures + "/stage_" + name + std::to_string(second) + ".png");
     });
-    std::printf("stage %d, %s player: %s;%s; levels at %s\n", stage, player.c_str(), played.text().c_str(), weapons().c_str(), Implode(played.levels, " ").c_str());
+    std::printf("stage %d, %s player: %s;%s; levels at %s\n", stage, player.c_str(), played.text().c_str(),
+        weapons().c_str(), Implode(played.levels, " ").c_str());
 }
 
 static bool play(const std::string& what, const Options& options, const std::string& folder) {

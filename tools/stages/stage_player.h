@@ -15,7 +15,7 @@ struct Habits {
 struct PlayedStage {
     bool won = false;
     int seconds = 0, wave = 0, level = 1, kills = 0, revives = 0;
-    int health = 0, leastHealth = 100; // in percent: at the end, and in the worst moment
+    int health = 0, leastHealth = 100;        // in percent: at the end, and in the worst moment
     int bossSeconds = 0, bossSeenSeconds = 0; // while it can be hit; of those, well within the picture
     int bossCame = 0;                         // at which second; 0 when the hero did not get so far
     std::vector<int> levels;                  // at which second each was reached

@@ -11,9 +11,9 @@
 #include "server/names.h"
 #include "server/progress.h"
 #include "server/web.h"
+#include "engine/files/read_whole.h"
 
 #include <cstdio>
-#include <fstream>
 #include <string_view>
 #include <thread>
 
@@ -28,11 +28,6 @@ constexpr const char* usage =
     "  --now SECONDS    the time at which they start, in Unix seconds or \"noon\", for a client whose clock is "
     "driven\n"
     "  --seed NUMBER    a run that repeats: chance starts from the number, and the clock moves only by order\n";
-
-static std::string readAll(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 
 int main(int count, char** words) {
     std::map<std::string_view, std::string> options = {{"--port", "8620"}, {"--data", "server_data"},
@@ -52,9 +47,9 @@ int main(int count, char** words) {
     Files::setFolders(options["--data"], options["--assets"]);
     knowsTheStory = options["--story"] == "seen";
     try {
-        GameConfigData::InitMsgp(CompressUtil::GZipDecode(readAll(options["--game"])));
+        GameConfigData::InitMsgp(CompressUtil::GZipDecode(Files::readWhole(options["--game"]).value_or("")));
         if (!GameConfigData::Ins().hasSettings()) throw DataError(options["--game"] + " holds no game");
-        setForbiddenWords(readAll(options["--words"]));
+        setForbiddenWords(Files::readWhole(options["--words"]).value_or(""));
         GameServer game;
         Accounts accounts;
         const Mailbox mailbox;

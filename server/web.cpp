@@ -7,11 +7,11 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 #include "server/shop.h"
+#include "engine/files/read_whole.h"
 
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
-#include <fstream>
 #include <thread>
 
 constexpr const char* binary = "application/octet-stream";
@@ -19,14 +19,13 @@ constexpr const char* jsonText = "application/json; charset=utf-8";
 
 // A client that has the file already is only told so.
 static void sendFile(const std::string& path, const httplib::Request& request, httplib::Response& response) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file) return void(response.status = 404);
-    const std::string bytes((std::istreambuf_iterator<char>(file)), {});
-    std::string tag = '"' + Md5(bytes) + '"'; // in capitals, as the client checks its copies
+    const auto bytes = Files::readWhole(path);
+    if (!bytes) return void(response.status = 404);
+    std::string tag = '"' + Md5(*bytes) + '"'; // in capitals, as the client checks its copies
     std::ranges::transform(tag, tag.begin(), [](unsigned char c) { return char(std::toupper(c)); });
     response.set_header("ETag", tag);
     if (request.get_header_value("If-None-Match") == tag) return void(response.status = 304);
-    response.set_content(bytes, binary);
+    response.set_content(*bytes, binary);
 }
 
 // Sends the begin of an answer and closes the connection.
@@ -140,8 +139,8 @@ void Web::open(httplib::Server& server) {
     for (const auto& [path, page] : {std::pair("/kovu2024/User_agreement.html", "agreement.html"),
              std::pair("/kovu2024/tarvo/Privacy.html", "privacy.html")})
         server.Get(path, [this, page = page](const httplib::Request&, httplib::Response& response) {
-            std::ifstream file(std::filesystem::path(words).replace_filename(page));
-            response.set_content(std::string(std::istreambuf_iterator<char>(file), {}), "text/html; charset=utf-8");
+            const auto text = Files::readWhole(std::filesystem::path(words).replace_filename(page));
+            response.set_content(text.value_or(""), "text/html; charset=utf-8");
         });
 
     server.Post(

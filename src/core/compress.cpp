@@ -2,6 +2,7 @@
 
 #include "core/data_error.h"
 #include "core/utf16.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <memory>
@@ -85,34 +86,15 @@ std::string FromBase64(std::string_view base64, bool deflated) {
     return deflated ? InFlate(bytes, Encoding::UTF8) : ToUtf8String(bytes);
 }
 
-// How many bytes at the start of the text form one character; 0 when they form none.
-static std::size_t characterSize(std::string_view text) {
-    const auto byte = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-    const unsigned first = byte(0);
-    if (first < 0x80) return 1;
-    if (first < 0xC2 || first > 0xF4) return 0;
-    const std::size_t size = first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-    for (std::size_t i = 1; i < size; ++i)
-        if ((byte(i) & 0xC0) != 0x80) return 0;
-    // Longer forms than needed, halves of pairs, and what lies beyond the last character.
-    if ((first == 0xE0 && byte(1) < 0xA0) || (first == 0xED && byte(1) > 0x9F)) return 0;
-    if ((first == 0xF0 && byte(1) < 0x90) || (first == 0xF4 && byte(1) > 0x8F)) return 0;
-    return size;
-}
-
 std::string ToUtf8String(std::string_view bytes) {
     if (bytes.starts_with("\xEF\xBB\xBF")) bytes.remove_prefix(3);
     std::string text;
     text.reserve(bytes.size());
-    std::size_t good = 0;
-    while (good < bytes.size()) {
-        if (const std::size_t size = characterSize(bytes.substr(good))) {
-            good += size;
-            continue;
-        }
-        text.append(bytes.substr(0, good)).append("\xEF\xBF\xBD");
-        bytes.remove_prefix(good + 1);
-        good = 0;
+    for (std::size_t at = 0; at < bytes.size();) {
+        if (Utf8::take(bytes, at)) continue;
+        text.append(bytes.substr(0, at - 1)).append("\uFFFD");
+        bytes.remove_prefix(at);
+        at = 0;
     }
     return text.append(bytes);
 }

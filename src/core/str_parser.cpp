@@ -3,6 +3,7 @@
 #include "core/data_error.h"
 #include "core/date_time.h"
 #include "core/exact_values.h"
+#include "engine/split.h"
 
 #include <algorithm>
 #include <cctype>
@@ -20,14 +21,7 @@ std::string_view Trim(std::string_view text) {
 }
 
 std::vector<std::string_view> Split(std::string_view text, const Separator& separator) {
-    if (separator.text.empty()) return {text};
-    std::vector<std::string_view> pieces;
-    for (std::size_t begin = 0;;) {
-        const std::size_t end = text.find(separator.text, begin);
-        pieces.push_back(text.substr(begin, end - begin));
-        if (end == text.npos) return pieces;
-        begin = end + separator.text.size();
-    }
+    return split(text, separator.text);
 }
 
 static std::optional<bool> parseTruth(std::string_view text) {

@@ -1,5 +1,7 @@
 #include "core/utf16.h"
 
+#include "engine/utf8.h"
+
 #include <cstdint>
 
 void appendUnits(std::u16string& units, char32_t character) {
@@ -11,14 +13,7 @@ void appendUnits(std::u16string& units, char32_t character) {
 
 std::u16string toUtf16(std::string_view text) {
     std::u16string result;
-    for (std::size_t i = 0; i < text.size();) {
-        const auto first = std::uint8_t(text[i++]);
-        const int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : 0;
-        std::uint32_t code = more ? first & (0x3f >> more) : first;
-        for (int k = 0; k < more && i < text.size() && (text[i] & 0xc0) == 0x80; ++k)
-            code = code << 6 | (text[i++] & 0x3f);
-        appendUnits(result, code);
-    }
+    for (std::size_t at = 0; at < text.size();) appendUnits(result, Utf8::take(text, at).value_or(Utf8::unknown));
     return result;
 }
 

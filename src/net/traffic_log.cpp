@@ -2,9 +2,9 @@
 
 #include "core/log_helper.h"
 #include "shell/const.h"
+#include "engine/utf8.h"
 
 #include <string_view>
-#include <vector>
 
 // Stars in place of all but the first characters of every text that stands under this name.
 static void cover(std::string& json, std::string_view name, std::size_t shown) {
@@ -27,11 +27,9 @@ static std::string covered(std::string json) {
 }
 
 static std::string shortened(const std::string& text) {
-    std::vector<std::size_t> characters; // where each begins
-    for (std::size_t i = 0; i < text.size(); ++i)
-        if ((text[i] & 0xC0) != 0x80) characters.push_back(i);
-    if (characters.size() <= 1024) return text;
-    return text.substr(0, characters[150]) + "..." + text.substr(characters[characters.size() - 30]);
+    const std::size_t characters = Utf8::count(text);
+    if (characters <= 1024) return text;
+    return text.substr(0, Utf8::placeOf(text, 150)) + "..." + text.substr(Utf8::placeOf(text, characters - 30));
 }
 
 void logCommand(const std::string& json) {

@@ -14,18 +14,14 @@
 #include "shell/settings.h"
 #include "shell/ui_cue_dialog.h"
 #include "start/illegal_word_detection.h"
+#include "engine/split.h"
 
 #include <array>
 #include <thread>
 
-static std::vector<std::string> split(std::string_view text, std::string_view separator) {
-    std::vector<std::string> parts;
-    while (!text.empty()) {
-        const std::size_t end = std::min(text.find(separator), text.size());
-        if (end > 0) parts.emplace_back(text.substr(0, end));
-        text.remove_prefix(std::min(end + separator.size(), text.size()));
-    }
-    return parts;
+static std::vector<std::string> wordsOf(std::string_view text, std::string_view separator) {
+    const auto words = splitWithoutEmpty(text, separator);
+    return {words.begin(), words.end()};
 }
 
 static void giveUp() {
@@ -38,7 +34,7 @@ void SensWordFilter::OnAwake() {
     LogHelper::Log("初始化敏感词.");
     HttpHelper::DownLoadWithCache(Const::SensWordsFileOssUrl(), [](const std::string& bytes) {
         if (bytes.empty()) return giveUp();
-        std::thread([bytes] { IllegalWordDetection::Init(split(bytes, ",")); }).detach();
+        std::thread([bytes] { IllegalWordDetection::Init(wordsOf(bytes, ",")); }).detach();
     });
 }
 
@@ -77,7 +73,7 @@ static void load(std::size_t part) {
     static constexpr std::array files{"texts/NameQianZhui", "texts/NameZhongZhui", "texts/NameHouZhui"};
     std::string text = Files::readGame(files[part]).value_or("");
     while (!text.empty() && text.back() == '\n') text.pop_back();
-    lists[part] = split(text, "、");
+    lists[part] = wordsOf(text, "、");
 }
 
 void Init() {

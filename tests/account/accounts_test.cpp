@@ -24,6 +24,7 @@
 #include "shell/settings.h"
 #include "shell/thrid_delegate_helper.h"
 #include "shell/ui_cue_dialog.h"
+#include "support/settle.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -119,13 +120,6 @@ protected:
 
     static void pass(double seconds) {
         for (double passed = 0; passed < seconds - 1e-6; passed += 1. / 60) Loop::frame(1. / 60);
-    }
-    // Time waits for answers.
-    static void settle() {
-        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Loop::frame(Http::busy() ? 0 : 1. / 60);
-            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(50));
-        }
     }
     static bool sees(const std::string& path) {
         const Object* object = Scenes::find(path);

@@ -12,6 +12,7 @@
 #include "net/envelopes.h"
 #include "shell/click.h"
 #include "shell/settings.h"
+#include "support/settle.h"
 
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -69,14 +70,6 @@ protected:
         return texts;
     }
     ReqVo lastCommand() { return fromJson<ReqVo>(Json::parse(asked().back())); }
-
-    // Frames pass until all has been said; time waits for the answers.
-    static void settle() {
-        for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-            Loop::frame(Http::busy() ? 0 : 1. / 60);
-            if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(50));
-        }
-    }
 
     static bool sees(const std::string& path) {
         const Object* object = Scenes::find(path);

@@ -350,17 +350,16 @@ TEST_F(TransportTest, NothingIsLostDoubledOrOutOfOrderOnABadNetwork) {
     tables.put(quiet);
     GameConfigData::InitMsgp(config::writeDocument(tables));
 
-    for (int given = 0, quiet = 0; given < all || quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
+    int given = 0;
+    settle([&] {
         if (given < all && given < int(heard.size()) + 300 + given / 20) count(given++);
-        Loop::frame(1. / 60);
-        if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(50));
-        ASSERT_FALSE(UI_CueDialog::mInstance->showing());
-        if (!sees(retryText)) continue;
-        ASSERT_EQ(textOf(retryText), "网络连接异常, 请重试.");
+        EXPECT_FALSE(UI_CueDialog::mInstance->showing());
+        if (HasFailure() || !sees(retryText)) return given < all && !HasFailure();
+        EXPECT_EQ(textOf(retryText), "网络连接异常, 请重试.");
         HttpHelper::Instance().totalRetryNumber = 0;
         tap(retryButton);
-        quiet = 0;
-    }
+        return true;
+    });
 
     EXPECT_TRUE(std::is_sorted(first.begin(), first.end())) << "commands arrive in the order in which they were given";
     const std::vector<int> serials = numbers(asked(), "SN");

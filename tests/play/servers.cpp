@@ -36,10 +36,3 @@ std::string Servers::savedPlayer() const {
     std::ifstream file(std::filesystem::directory_iterator(dataFolder() + "/players")->path());
     return {std::istreambuf_iterator<char>(file), {}};
 }
-
-void settle() {
-    for (int quiet = 0; quiet < 4; quiet = Http::busy() ? 0 : quiet + 1) {
-        Driver::frame();
-        if (Http::busy()) std::this_thread::sleep_for(std::chrono::microseconds(100));
-    }
-}

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "stages/local_servers.h"
+#include "support/settle.h"
 
 #include <functional>
 
@@ -15,6 +16,3 @@ public:
 
     std::string savedPlayer() const; // the file of the only one who plays here
 };
-
-// Frames pass until the servers have said all.
-void settle();

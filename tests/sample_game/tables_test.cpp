@@ -86,6 +86,7 @@ TEST(SampleGame, WidgetsThatTheGuidePointsAtAreLookedForInTheirWindows) {
     fs::remove_all(folder);
     fs::create_directories(folder / "windows");
     fs::create_directory_symlink(assets + "/art", folder / "art");
+    fs::copy(assets + "/windows/styles.window", folder / "windows");
     std::ofstream(folder / "windows/pieces.window") << "piece GateRow\n  button StartButton button\n";
     std::ofstream(folder / "windows/UI_GateListWindow.window")
         << "window UI_GateListWindow\n  node Panel\n    scroll ScrollView\n      use GateRow Row\n";

@@ -1,8 +1,9 @@
 #include "drawing.h"
 
+#include "engine/files/read_whole.h"
+
 #include <librsvg/rsvg.h>
 
-#include <fstream>
 #include <memory>
 #include <regex>
 #include <sstream>
@@ -21,12 +22,10 @@ static std::shared_ptr<RsvgHandle> parse(const std::string& svg) {
 }
 
 Drawing Drawing::load(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    if (!in) throw std::runtime_error("cannot be read");
-    std::stringstream text;
-    text << in.rdbuf();
+    const auto text = Files::readWhole(file);
+    if (!text) throw std::runtime_error("cannot be read");
 
-    Drawing drawing{file.stem(), text.str()};
+    Drawing drawing{file.stem(), *text};
     std::smatch found;
     static const std::regex size("<svg[^>]* viewBox=\"0 0 ([0-9.]+) ([0-9.]+)\"");
     if (!std::regex_search(drawing.text, found, size)) throw std::runtime_error("has no viewBox that begins at 0 0");

@@ -1,5 +1,7 @@
 #include "palettes.h"
 
+#include "engine/split.h"
+
 #include <fstream>
 #include <map>
 #include <regex>
@@ -8,13 +10,6 @@
 
 // Stops by the name of their gradient; "line" is the outline.
 using Colours = std::map<std::string, std::vector<std::string>>;
-
-static std::vector<std::string> split(const std::string& text, char mark) {
-    std::vector<std::string> parts;
-    std::istringstream in(text);
-    for (std::string part; std::getline(in, part, mark);) parts.push_back(part);
-    return parts;
-}
 
 static void replaceAll(std::string& text, const std::string& from, const std::string& to) {
     for (size_t at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
@@ -56,7 +51,8 @@ std::vector<Drawing> recoloured(const Drawing& drawing, const std::filesystem::p
             while (words >> word) {
                 const size_t equals = word.find('=');
                 if (equals == std::string::npos) throw std::runtime_error("not a colour: " + word);
-                known[name][word.substr(0, equals)] = split(word.substr(equals + 1), ',');
+                const auto stops = split(std::string_view(word).substr(equals + 1), ",");
+                known[name][word.substr(0, equals)].assign(stops.begin(), stops.end());
             }
         } else if (name == drawing.name) {
             while (words >> word) {

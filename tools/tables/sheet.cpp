@@ -1,22 +1,18 @@
 #include "sheet.h"
 
+#include "engine/utf8.h"
+
 #include <algorithm>
 #include <fstream>
 #include <numeric>
 #include <utility>
 
-static bool isInsideCharacter(char byte) { return (byte & 0xC0) == 0x80; }
-
 // Chinese characters take two columns of a terminal.
 static std::size_t widthOf(std::string_view text) {
     std::size_t width = 0;
     for (const char byte : text)
-        if (!isInsideCharacter(byte)) width += (byte & 0xF0) == 0xE0 ? 2 : 1;
+        if (!Utf8::isInside(byte)) width += (byte & 0xF0) == 0xE0 ? 2 : 1;
     return width;
-}
-
-static int charactersIn(std::string_view text) {
-    return int(std::count_if(text.begin(), text.end(), [](char byte) { return !isInsideCharacter(byte); }));
 }
 
 std::size_t Sheet::column(std::string_view name) const {
@@ -32,7 +28,7 @@ void Faults::add(const std::string& path, int line, int at, const std::string& w
 void Faults::add(const Spot& spot, std::string_view part, const std::string& what) {
     const std::string& text = spot.cell().text;
     const std::string_view before(text.data(), std::size_t(part.data() - text.data()));
-    add(spot.sheet.path, spot.row.line, spot.cell().at + charactersIn(before),
+    add(spot.sheet.path, spot.row.line, spot.cell().at + int(Utf8::count(before)),
         std::string(spot.columnName()) + ": " + what);
     if (text.empty()) return;
     out << "    " << text << "\n    " << std::string(widthOf(before), ' ') << '^'
@@ -46,7 +42,7 @@ static std::vector<Cell> cellsOf(const std::string& line) {
         const std::size_t end = std::min(line.find('\t', start), line.size());
         cells.push_back({line.substr(start, end - start), at});
         if (end == line.size()) return cells;
-        at += charactersIn(cells.back().text) + 1;
+        at += int(Utf8::count(cells.back().text)) + 1;
         start = end + 1;
     }
 }
@@ -68,7 +64,7 @@ Sheet readSheet(const std::string& path, Faults& faults) {
             faults.add(path, number, cells[sheet.columns.size()].at,
                 "there are more cells here than the " + std::to_string(sheet.columns.size()) +
                     " columns that the first line names");
-        cells.resize(sheet.columns.size(), {"", charactersIn(line) + 1});
+        cells.resize(sheet.columns.size(), {"", int(Utf8::count(line)) + 1});
         sheet.rows.push_back({number, std::move(cells)});
     }
     return sheet;

@@ -8,16 +8,12 @@
 #include "config/store.h"
 #include "config/waves.h"
 #include "core/str_parser.h"
+#include "engine/split.h"
 
 #include <algorithm>
 #include <iostream>
 
 static int numberIn(std::string_view text) { return StrParser::TryParse<int>(text).value_or(0); }
-
-// The pieces of a cell; a blank one has none.
-static std::vector<std::string_view> split(std::string_view text, char separator) {
-    return text.empty() ? std::vector<std::string_view>() : StrParser::Split(text, separator);
-}
 
 static void printRow(const Sheet& sheet, const SheetRow& row) {
     std::cout << sheet.path << ':' << row.line << '\n';
@@ -44,8 +40,8 @@ bool showRow(const Game& game, std::string_view table, std::string_view key) {
 // "1,500;2,20" as "500 金币, 20 元宝"
 static std::string rewardText(std::string_view rewards) {
     std::string text;
-    for (const std::string_view stack : split(rewards, ';')) {
-        const std::vector<std::string_view> parts = split(stack, ',');
+    for (const std::string_view stack : splitWithoutEmpty(rewards, ";")) {
+        const std::vector<std::string_view> parts = splitWithoutEmpty(stack, ",");
         const sm_item* item = GameConfigData::GetitemMo(numberIn(parts[0]));
         if (!text.empty()) text += ", ";
         text.append(parts[1]).append(" ").append(item ? std::string_view(item->name) : parts[0]);
@@ -57,11 +53,11 @@ static std::string rewardText(std::string_view rewards) {
 static std::string dropText(std::string_view drops) {
     const GameConfigData& game = GameConfigData::Ins();
     std::string text;
-    for (const std::string_view drop : split(drops, ',')) {
-        const std::vector<std::string_view> parts = split(drop, ':');
+    for (const std::string_view drop : splitWithoutEmpty(drops, ",")) {
+        const std::vector<std::string_view> parts = splitWithoutEmpty(drop, ":");
         if (!text.empty()) text += ", ";
         text.append(parts.back()).append("%");
-        for (const std::string_view id : split(parts[0], '_')) {
+        for (const std::string_view id : splitWithoutEmpty(parts[0], "_")) {
             const sm_battleItem* item = game.Battleitem().find(numberIn(id));
             const sm_battleBox* box = game.Battlebox().find(numberIn(id));
             text.append(" ").append(item ? std::string_view(item->name) : box ? std::string_view(box->name) : id);

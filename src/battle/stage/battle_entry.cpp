@@ -29,9 +29,8 @@
 #include "shell/level_manager.h"
 #include "shell/panel_helper.h"
 #include "shell/settings.h"
+#include "engine/files/read_whole.h"
 
-#include <fstream>
-#include <iterator>
 
 void defineBattleScene() {
     Scenes::define("3Battle", [] {
@@ -113,8 +112,7 @@ void BattleEntry::destroyed() {
 static bool loadPackedData() {
     try {
         if (!GameConfigData::IsReady()) {
-            std::ifstream file(Files::gameFolder() + "/../Client.msgp", std::ios::binary);
-            const std::string bytes(std::istreambuf_iterator<char>(file), {});
+            const std::string bytes = Files::readWhole(Files::gameFolder() + "/../Client.msgp").value_or("");
             if (!bytes.empty()) GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
         }
         if (!GameConfigData::IsReady()) return false;

@@ -2,10 +2,10 @@
 
 #include "engine/draw/crew.h"
 #include "engine/log.h"
+#include "engine/files/read_whole.h"
 
 #include <algorithm>
 #include <deque>
-#include <fstream>
 #include <utility>
 #include <zstd.h>
 
@@ -70,17 +70,10 @@ static std::uint32_t multiplied(std::uint32_t pixel) {
     return alpha << 24 | part(16) | part(8) | part(0);
 }
 
-static std::vector<char> readWhole(const std::string& file) {
-    std::ifstream in(file, std::ios::binary | std::ios::ate);
-    std::vector<char> bytes(in ? std::size_t(in.tellg()) : 0);
-    in.seekg(0).read(bytes.data(), std::streamsize(bytes.size()));
-    return bytes;
-}
-
 static void load(Page& page, const std::string& file) {
     const std::size_t count = std::size_t(page.width) * page.height;
     page.pixels = Pixels(count);
-    const std::vector<char> packed = readWhole(file);
+    const std::string packed = Files::readWhole(file).value_or("");
     if (ZSTD_decompress(page.pixels.data(), count * 4, packed.data(), packed.size()) != count * 4) {
         logError("The sprite page " + file + " is missing or broken.");
         page.pixels = Pixels(count);

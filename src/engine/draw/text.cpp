@@ -1,6 +1,7 @@
 #include "engine/draw/text.h"
 
 #include "engine/draw/font.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <charconv>
@@ -8,26 +9,6 @@
 
 // A Chinese character fills a square that reaches this far below the base line; a line has a tenth more on both sides.
 static constexpr float below = 0.14f, lead = 0.1f;
-
-// The next character; a byte that is no valid UTF-8 counts as one unknown character.
-static char32_t decode(std::string_view text, std::size_t& at) {
-    constexpr char32_t unknown = 0xfffd;
-    const auto byte = [&](std::size_t i) { return i < text.size() ? std::uint8_t(text[i]) : 0u; };
-    const unsigned first = byte(at);
-    const int more = first < 0x80 ? 0 : first >= 0xc2 && first < 0xe0 ? 1 : first >= 0xe0 && first < 0xf0 ? 2 : 3;
-    if (more == 0) return ++at, first;
-    if ((first < 0xc2) || first > 0xf4) return ++at, unknown;
-    char32_t code = first & (0x3f >> more);
-    for (int i = 1; i <= more; ++i) {
-        if ((byte(at + i) & 0xc0) != 0x80) return ++at, unknown;
-        code = code << 6 | (byte(at + i) & 0x3f);
-    }
-    const bool valid = more == 1 || (more == 2 && code >= 0x800 && (code < 0xd800 || code > 0xdfff)) ||
-        (more == 3 && code >= 0x10000 && code <= 0x10ffff);
-    if (!valid) return ++at, unknown;
-    at += more + 1;
-    return code;
-}
 
 // The looks that the tags opened so far give to the next characters.
 class Markup {
@@ -82,7 +63,7 @@ static std::vector<TextBlock::Glyph> glyphsOf(std::string_view text, const TextS
                 continue;
             }
         const std::size_t begin = at;
-        char32_t code = decode(text, at);
+        char32_t code = Utf8::take(text, at).value_or(Utf8::unknown);
         if (code == '\r' && at < text.size() && text[at] == '\n') continue;
         if (code == '\r') code = '\n';
         if (code == '\t') code = ' ';

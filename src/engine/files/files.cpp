@@ -1,6 +1,7 @@
 #include "engine/files/files.h"
 
 #include "engine/log.h"
+#include "engine/files/read_whole.h"
 
 #include <algorithm>
 #include <cerrno>
@@ -8,7 +9,6 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
-#include <fstream>
 #include <map>
 #include <sstream>
 #include <unistd.h>
@@ -17,14 +17,6 @@ namespace fs = std::filesystem;
 
 static std::string data = ".", game = ".";
 static std::vector<std::string> added; // more game folders
-
-static std::optional<std::string> readWhole(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || fs::is_directory(path)) return std::nullopt;
-    std::ostringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
-}
 
 // Beside its place first, then renamed over it.
 static bool writeWhole(const std::string& path, std::string_view bytes, mode_t mode) {
@@ -79,7 +71,7 @@ static std::string in(const std::string& folder, std::string_view name) {
 
 std::optional<std::string> read(std::string_view name) {
     const std::string path = in(data, name);
-    return path.empty() ? std::nullopt : readWhole(path);
+    return path.empty() ? std::nullopt : Files::readWhole(path);
 }
 
 bool write(std::string_view name, std::string_view bytes) {
@@ -117,7 +109,7 @@ std::vector<std::string> list(std::string_view folder) {
 
 std::optional<std::string> readGame(std::string_view name) {
     const std::string path = gamePath(name);
-    return path.empty() ? std::nullopt : readWhole(path);
+    return path.empty() ? std::nullopt : Files::readWhole(path);
 }
 
 }
@@ -215,7 +207,7 @@ static std::string pathOf(std::string_view name) {
 
 std::string get(std::string_view name) {
     const std::string path = pathOf(name);
-    return path.empty() ? "" : readWhole(path).value_or("");
+    return path.empty() ? "" : Files::readWhole(path).value_or("");
 }
 
 bool set(std::string_view name, std::string_view text) {

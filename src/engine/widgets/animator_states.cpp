@@ -1,6 +1,7 @@
 #include "engine/widgets/animator_states.h"
 
 #include "engine/widgets/template_values.h"
+#include "engine/split.h"
 
 #include <algorithm>
 #include <map>
@@ -62,7 +63,7 @@ struct Timing {
 std::vector<AnimatorStates::Key> readKeys(Property property, std::string_view text, const Timing& timing) {
     std::vector<AnimatorStates::Key> keys;
     std::vector<std::optional<float>> moments;
-    for (std::string_view part : splitAt(text, '>')) {
+    for (std::string_view part : split(text, ">")) {
         const std::size_t mark = part.find('@');
         moments.push_back(std::nullopt);
         if (mark != part.npos) moments.back() = readNumber(part.substr(mark + 1));

@@ -1,38 +1,13 @@
 #include "engine/app/application.h"
 #include "engine/clock.h"
 #include "engine/widgets/controls.h"
-
 #include "engine/scene/guard.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <cmath>
 
 static Handle<InputField> editedOne;
-
-// Steps over whole characters of UTF-8.
-static bool isInside(char c) { return (c & 0xC0) == 0x80; }
-
-static std::size_t after(std::string_view text, std::size_t index) {
-    if (index < text.size()) ++index;
-    while (index < text.size() && isInside(text[index])) ++index;
-    return index;
-}
-
-static std::size_t before(std::string_view text, std::size_t index) {
-    if (index > 0) --index;
-    while (index > 0 && isInside(text[index])) --index;
-    return index;
-}
-
-static std::size_t characters(std::string_view text) {
-    return std::size_t(std::count_if(text.begin(), text.end(), [](char c) { return !isInside(c); }));
-}
-
-static std::size_t byteOf(std::string_view text, std::size_t character) {
-    std::size_t index = 0;
-    while (character-- > 0) index = after(text, index);
-    return index;
-}
 
 // What a field takes of a text from outside: no control characters, line breaks only where there are lines.
 static std::string cleaned(std::string_view text, bool lines) {
@@ -103,8 +78,8 @@ void InputField::replace(std::size_t from, std::size_t to, std::string_view text
     std::string fresh = cleaned(text, multiLine);
     const std::string kept = value.substr(0, from) + value.substr(to);
     if (limit > 0) {
-        const std::size_t used = characters(kept), room = used < std::size_t(limit) ? std::size_t(limit) - used : 0;
-        fresh.resize(byteOf(fresh, std::min(room, characters(fresh))));
+        const std::size_t used = Utf8::count(kept), room = used < std::size_t(limit) ? std::size_t(limit) - used : 0;
+        fresh.resize(Utf8::placeOf(fresh, std::min(room, Utf8::count(fresh))));
     }
     const std::string before = std::exchange(value, value.substr(0, from) + fresh + value.substr(to));
     moveTo(from + fresh.size(), false);
@@ -151,9 +126,9 @@ void InputField::press(Key key, bool selects) {
     const bool any = from != to;
     switch (key) {
     case Key::Left:
-        return moveTo(any && !selects ? from : before(value, caretAt), selects);
+        return moveTo(any && !selects ? from : Utf8::before(value, caretAt), selects);
     case Key::Right:
-        return moveTo(any && !selects ? to : after(value, caretAt), selects);
+        return moveTo(any && !selects ? to : Utf8::after(value, caretAt), selects);
     case Key::Up:
     case Key::Down: {
         const TextBlock block = layOut();
@@ -166,9 +141,9 @@ void InputField::press(Key key, bool selects) {
     case Key::End:
         return moveTo(std::min(value.find('\n', caretAt), value.size()), selects);
     case Key::Backspace:
-        return any ? type({}) : replace(before(value, caretAt), caretAt, {});
+        return any ? type({}) : replace(Utf8::before(value, caretAt), caretAt, {});
     case Key::Delete:
-        return any ? type({}) : replace(caretAt, after(value, caretAt), {});
+        return any ? type({}) : replace(caretAt, Utf8::after(value, caretAt), {});
     case Key::Enter:
         return multiLine ? type("\n") : leave();
     case Key::All:
@@ -206,13 +181,13 @@ void InputField::moveTo(std::size_t index, bool selects) {
 static constexpr std::string_view mask = "●";
 
 std::size_t InputField::inShown(std::size_t index) const {
-    const std::size_t drawn = masked ? characters(value.substr(0, index)) * mask.size() : index;
+    const std::size_t drawn = masked ? Utf8::count(value.substr(0, index)) * mask.size() : index;
     return index >= caretAt ? drawn + composed.size() : drawn;
 }
 
 std::size_t InputField::fromShown(std::size_t index) const {
     if (index > inShown(caretAt) - composed.size()) index -= std::min(index, composed.size());
-    return std::min(masked ? byteOf(value, index / mask.size()) : index, value.size());
+    return std::min(masked ? Utf8::placeOf(value, index / mask.size()) : index, value.size());
 }
 
 TextBlock InputField::layOut() const {
@@ -236,7 +211,7 @@ void InputField::refresh() {
     std::string shown = value;
     if (masked) {
         shown.clear();
-        for (std::size_t i = characters(value); i-- > 0;) shown += mask;
+        for (std::size_t i = Utf8::count(value); i-- > 0;) shown += mask;
     }
     text->set(shown.insert(inShown(caretAt) - composed.size(), composed));
 

@@ -40,7 +40,7 @@ fs::file_time_type timeOf(std::string_view name) {
     return fs::last_write_time(Files::gamePath(pathOf(name)), none);
 }
 
-void read(File& file, std::string_view name, std::string_view text) {
+void take(File& file, std::string_view name, std::string_view text) {
     file.exists = true;
     file.lines = readTemplateText(pathOf(name), text, file.mistakes);
 }
@@ -50,7 +50,7 @@ const File& fileOf(std::string_view name) {
     File& file = files[std::string(name)];
     file.changedAt = timeOf(name);
     if (!Files::isPlainName(name) || !Files::gameHas(pathOf(name))) return file;
-    read(file, name, Files::readGame(pathOf(name)).value_or(""));
+    take(file, name, Files::readGame(pathOf(name)).value_or(""));
     return file;
 }
 
@@ -73,11 +73,15 @@ const TemplateLine* findTop(std::string_view name) {
     return line ? line : findFrom(name, "piece", name);
 }
 
-Model build(const TemplateLine& line, Mistakes& mistakes) {
+Element elementOf(const TemplateLine& line, Mistakes& mistakes) {
     const std::string file = fs::path(line.place.file).stem().string();
     const FindLine find = [&](std::string_view kind, std::string_view name) { return findFrom(file, kind, name); };
+    return readElement(line, find, mistakes);
+}
+
+Model build(const TemplateLine& line, Mistakes& mistakes) {
     Model model{nullptr, {}};
-    model.object = buildElement(readElement(line, find, mistakes), model.named, mistakes);
+    model.object = buildElement(elementOf(line, mistakes), model.named, mistakes);
     return model;
 }
 
@@ -110,6 +114,12 @@ void lookForChanges() {
 
 bool exists(std::string_view name) { return findTop(name); }
 
+std::optional<Element> read(std::string_view name) {
+    const TemplateLine* line = findTop(name);
+    Mistakes mistakes; // `check` tells them
+    return line ? std::optional(elementOf(*line, mistakes)) : std::nullopt;
+}
+
 Object* make(std::string_view name, Object* parent, bool active) {
     const Model* model = modelOf(name);
     if (!model) {
@@ -137,7 +147,7 @@ void provide(std::string_view name, std::string_view text) {
     }
     File& file = files[std::string(name)] = {};
     file.changedAt = timeOf(name);
-    read(file, name, text);
+    take(file, name, text);
 }
 
 std::vector<std::string> check(const std::string& file) {

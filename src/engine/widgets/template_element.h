@@ -3,6 +3,7 @@
 #include "engine/widgets/template_text.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,3 +26,10 @@ using FindLine = std::function<const TemplateLine*(std::string_view kind, std::s
 
 // Carries out what a `window` or `piece` line and those below it say.
 Element readElement(const TemplateLine& line, const FindLine& find, Mistakes& mistakes);
+
+namespace Templates {
+
+// A window or piece of the game's folder, without making any of its widgets; none when there is no such template.
+std::optional<Element> read(std::string_view name);
+
+}

@@ -1,18 +1,10 @@
 #include "engine/widgets/template_values.h"
 
+#include "engine/split.h"
+
 #include <algorithm>
 #include <charconv>
 #include <cmath>
-
-std::vector<std::string_view> splitAt(std::string_view text, char mark) {
-    std::vector<std::string_view> parts;
-    while (true) {
-        const std::size_t end = text.find(mark);
-        parts.push_back(text.substr(0, end));
-        if (end == text.npos) return parts;
-        text.remove_prefix(end + 1);
-    }
-}
 
 float readNumber(std::string_view text) {
     float value = 0;
@@ -25,7 +17,7 @@ float readNumber(std::string_view text) {
 
 std::vector<float> readNumbers(std::string_view text, std::size_t least, std::size_t most) {
     std::vector<float> numbers;
-    for (std::string_view part : splitAt(text, ',')) numbers.push_back(readNumber(part));
+    for (std::string_view part : split(text, ",")) numbers.push_back(readNumber(part));
     if (numbers.size() >= least && numbers.size() <= most) return numbers;
     const std::string wanted =
         least == most ? std::to_string(least) : std::to_string(least) + " to " + std::to_string(most);

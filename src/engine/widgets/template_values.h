@@ -13,7 +13,6 @@ struct WrongValue : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-std::vector<std::string_view> splitAt(std::string_view text, char mark);
 
 float readNumber(std::string_view text);
 // "1,2,3"; fewer than `least` or more than `most` are wrong.

@@ -4,6 +4,7 @@
 #include "engine/widgets/effect.h"
 #include "engine/widgets/layout.h"
 #include "engine/widgets/template_making.h"
+#include "engine/split.h"
 
 #include <map>
 
@@ -50,7 +51,7 @@ Side readSide(std::string_view value) {
 }
 
 void readSize(Making& making, std::string_view value) {
-    const auto sides = splitAt(value, ',');
+    const auto sides = split(value, ",");
     if (sides.size() > 2) throw WrongValue("a size has a width and a height");
     making.across = readSide(sides.front());
     making.down = readSide(sides.back());
@@ -77,7 +78,7 @@ void readAlign(Making& making, std::string_view value) {
     Align &across = text ? text->style.across : making.partOrNew<Layout>().across,
           &down = text ? text->style.down : making.partOrNew<Layout>().down;
     making.isAligned = true;
-    for (std::string_view word : splitAt(value, ',')) {
+    for (std::string_view word : split(value, ",")) {
         const int place = readChoice(word, {"left", "center", "right", "top", "middle", "bottom"});
         (place < 3 ? across : down) = Align(place % 3);
     }
@@ -100,14 +101,14 @@ void readColorWord(Making& making, std::string_view value) {
         text->style.color = readColor(value);
         return;
     }
-    const auto colors = splitAt(value, '>');
+    const auto colors = split(value, ">");
     const Color color = readColor(colors.front());
     making.part<Graphic>().color = value.size() == 9 ? color : color.withAlpha(making.graphic->alpha());
     if (auto* particles = making.object.get<Particles>()) particles->colorAtEnd = readColor(colors.back());
 }
 
 void readFont(Making& making, std::string_view value) {
-    for (std::string_view part : splitAt(value, ',')) {
+    for (std::string_view part : split(value, ",")) {
         const bool isSize = !part.empty() && part[0] >= '0' && part[0] <= '9';
         if (isSize)
             making.part<Text>().style.size = readNumber(part);
@@ -118,7 +119,7 @@ void readFont(Making& making, std::string_view value) {
 
 void readOutline(Making& making, std::string_view value) {
     TextStyle& style = making.part<Text>().style;
-    const auto parts = splitAt(value, ',');
+    const auto parts = split(value, ",");
     style.outline = readColor(parts[0]);
     style.outlineWidth = parts.size() > 1 ? readNumber(parts[1]) : 4;
 }
@@ -139,7 +140,7 @@ void readSprite(Making& making, std::string_view value) {
 
 void readOptions(Making& making, std::string_view value) {
     std::vector<std::string> options;
-    for (std::string_view option : splitAt(value, '|')) options.emplace_back(option);
+    for (std::string_view option : split(value, "|")) options.emplace_back(option);
     making.part<DropDown>().setOptions(std::move(options));
 }
 
@@ -149,7 +150,7 @@ Particles::Range readRange(std::string_view value) {
 }
 
 void readLength(Making& making, std::string_view value) {
-    const auto parts = splitAt(value, '>');
+    const auto parts = split(value, ">");
     Particles& particles = making.part<Particles>();
     particles.length = readRange(parts[0]);
     if (parts.size() > 1) particles.growsTo = readNumber(parts[1]);
@@ -171,7 +172,7 @@ const std::map<std::string_view, Reading> readings{
     {"tag", [](Making& m, std::string_view v) { m.object.tag = v; }},
     {"with",
         [](Making& m, std::string_view v) {
-            for (std::string_view name : splitAt(v, ',')) m.named.push_back({m.way, std::string(name), false});
+            for (std::string_view name : split(v, ",")) m.named.push_back({m.way, std::string(name), false});
         }},
     {"order", readOrder},
 

@@ -184,7 +184,7 @@ std::string Accounts::answer(const std::string& request) {
 static bool isMinor(const std::string& identityNumber) {
     if (identityNumber.size() != 18) return false;
     const int born = StrParser::TryParse<int>(identityNumber.substr(6, 8)).value_or(0);
-    const std::time_t now = serverNow() + 8 * 3600;
+    const std::time_t now = serverNow() + beijingOffset;
     std::tm date{};
     gmtime_r(&now, &date);
     const int today = (date.tm_year + 1900) * 10000 + (date.tm_mon + 1) * 100 + date.tm_mday;

@@ -1,6 +1,7 @@
 #include "config/items.h"
 #include "config/store.h"
 #include "core/collections.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "server/belongings.h"
 
@@ -29,7 +30,7 @@ void sendLetter(PlayerRecord& record, Letter letter) {
 
 // Letters are kept for a week.
 static Answer list(Call& call) {
-    constexpr int week = 7 * 86400;
+    constexpr int week = 7 * daySeconds;
     std::erase_if(call.record.letters, [](const Letter& letter) { return letter.insertts + week <= serverNow(); });
     updateRedTip(call.record);
     return {{}, JsonObject{{"mailQueue", toJson(call.record.letters)}}};

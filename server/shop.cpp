@@ -7,6 +7,7 @@
 #include "config/shops.h"
 #include "config/store.h"
 #include "core/collections.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "engine/chance.h"
 #include "server/belongings.h"
@@ -14,7 +15,7 @@
 
 #include <algorithm>
 
-constexpr int freeOffer = 1, secondsOfDay = 86400;
+constexpr int freeOffer = 1;
 
 static ItemVo cash(int count) { return {int(EnumItemType::Cash), count}; }
 
@@ -207,7 +208,7 @@ static Won openBox(Call& call, int id, int number) {
     const auto [draws, lastFree] = stateOf(call.player.privateState, box->type);
     const auto [key, keys] = Deconstruct<2>(StrParser::Parser(box->cost_one_yaoshi).CommaInt());
     if (!number) {
-        require(serverNow() - lastFree > std::int64_t(box->freeDownTs) * secondsOfDay, ErrCode::user_shop_DownTsLimit);
+        require(serverNow() - lastFree > std::int64_t(box->freeDownTs) * daySeconds, ErrCode::user_shop_DownTsLimit);
         lastFree = serverNow();
     } else {
         const bool hasKeys = call.player.store.GetItemNum(key) >= keys * number;

@@ -1,13 +1,14 @@
 #include "server/web.h"
 
 #include "core/compress.h"
+#include "core/dates.h"
 #include "core/digest.h"
 #include "core/str_parser.h"
 #include "engine/clock.h"
+#include "engine/files/read_whole.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 #include "server/shop.h"
-#include "engine/files/read_whole.h"
 
 #include <algorithm>
 #include <cctype>
@@ -92,7 +93,7 @@ std::string Web::order(const std::string& what, const httplib::Request& request)
     if (what == "well") return faults.clear(), "all is well";
     if (what == "code") return accounts.codeOf(request.get_param_value("phone"));
     if (what == "clock") {
-        Clock::jump(number("seconds", 86400));
+        Clock::jump(number("seconds", daySeconds));
         return "it is " + std::to_string(serverNow());
     }
     const auto change = [&](const std::function<void(PlayerRecord&)>& change) {

@@ -8,8 +8,6 @@
 
 #include <algorithm>
 
-constexpr int beijing = 8 * 3600;
-
 static const Info_Task& tasks() { return SignedIn::player.task; }
 
 static int pointsOf(Enum_ActiveType type) {
@@ -87,9 +85,6 @@ std::vector<Ins_TaskStep_Active> Item_7Day::GetTaskInfo() const {
 
 bool Item_7Day::isExistFinishTask() const { return isLock && beginsFinished(GetTaskInfo()); }
 
-// What a clock in Beijing shows at a moment is taken for a time of the device's own zone.
-static std::int64_t asShownInBeijing(std::int64_t ts) { return ts + beijing - Clock::zoneOffset(); }
-
 std::vector<Item_7Day> ActiveTaskUI_7day::GetTask_7DayInfo() const {
     const std::int64_t start = tasks().day7_startTs, now = SignedIn::GetCurrentUnixTimeStamp();
     if (start <= 0 || start >= now) return {};
@@ -101,7 +96,7 @@ std::vector<Item_7Day> ActiveTaskUI_7day::GetTask_7DayInfo() const {
 
 std::int64_t ActiveTaskUI_7day::refershDownTs() const {
     const std::int64_t start = tasks().day7_startTs;
-    return start ? ((start + beijing) / daySeconds + 7) * daySeconds - Clock::zoneOffset() : 0;
+    return start ? midnightAfter(start, 7) : 0;
 }
 
 bool ActiveTaskUI_7day::isExistFinishTask() const {

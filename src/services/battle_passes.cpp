@@ -4,10 +4,10 @@
 #include "config/passes.h"
 #include "config/shops.h"
 #include "config/store.h"
+#include "core/dates.h"
 #include "player/activity_rules.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 
 #include <algorithm>
 

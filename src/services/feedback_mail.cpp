@@ -4,6 +4,7 @@
 #include "core/main_thread_dispatcher.h"
 #include "engine/http/smtp.h"
 #include "engine/log.h"
+#include "engine/utf8.h"
 #include "shell/const.h"
 #include "shell/settings.h"
 
@@ -15,7 +16,7 @@ static std::string encodedWords(const std::string& text) {
     std::string words;
     for (std::size_t at = 0; at < text.size();) {
         std::size_t end = std::min(at + most, text.size());
-        while (end < text.size() && (text[end] & 0xc0) == 0x80) --end;
+        while (end < text.size() && Utf8::isInside(text[end])) --end;
         words += (at ? "\r\n " : "") + ("=?UTF-8?B?" + CompressUtil::ToBase64(text.substr(at, end - at)) + "?=");
         at = end;
     }

@@ -5,12 +5,12 @@
 #include "config/settings.h"
 #include "config/store.h"
 #include "config/unlocks.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "player/activity_rules.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
-#include "services/days.h"
 
 static const Player& player() { return UserProxy::player; }
 static const Info_PrivateState& state() { return player().privateState; }

@@ -3,10 +3,10 @@
 #include "config/passes.h"
 #include "config/store.h"
 #include "config/unlocks.h"
+#include "core/dates.h"
 #include "core/log_helper.h"
 #include "core/str_parser.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 
 #include <algorithm>
 

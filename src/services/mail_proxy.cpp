@@ -1,7 +1,8 @@
 #include "services/mail_proxy.h"
 
+#include "core/dates.h"
+#include "engine/clock.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 #include "services/feedback_mail.h"
 #include "shell/host_queries.h"
 

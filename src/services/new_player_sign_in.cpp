@@ -2,8 +2,8 @@
 
 #include "config/activities.h"
 #include "config/store.h"
+#include "core/dates.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 
 #include <algorithm>
 

@@ -3,9 +3,9 @@
 #include "config/items.h"
 #include "config/shops.h"
 #include "config/store.h"
+#include "core/dates.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 
 #include <algorithm>
 

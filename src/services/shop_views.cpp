@@ -5,9 +5,10 @@
 #include "config/shops.h"
 #include "config/store.h"
 #include "core/collections.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
+#include "engine/clock.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 
 #include <algorithm>
 

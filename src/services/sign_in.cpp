@@ -2,11 +2,11 @@
 
 #include "config/activities.h"
 #include "config/store.h"
+#include "core/dates.h"
 #include "player/activity_rules.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
-#include "services/days.h"
 
 #include <algorithm>
 

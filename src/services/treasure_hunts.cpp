@@ -4,10 +4,10 @@
 #include "config/store.h"
 #include "config/treasure_hunts.h"
 #include "config/treasures.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"
-#include "services/days.h"
 
 #include <algorithm>
 

@@ -3,10 +3,10 @@
 #include "config/passes.h"
 #include "config/store.h"
 #include "core/collections.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
 #include "player/red_tips.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 
 #include <algorithm>
 

@@ -169,11 +169,11 @@ TEST_F(TransportTest, WhatACallerRepeatsKeepsItsMomentForSomeMinutesAndOneLogin)
     Clock::jump(200);
     EXPECT_EQ(lose(), first);
     Clock::jump(200);
-    EXPECT_GE(lose(), first + 400) << "being lost again doesn't make it younger";
+    EXPECT_EQ(lose(), first + 400) << "being lost again doesn't make it younger";
     Clock::jump(10);
     proxy.beforeLogin(CmdCode::user_loginuserinfo);
     settle();
-    EXPECT_GE(lose(), first + 410);
+    EXPECT_EQ(lose(), first + 410);
 }
 
 TEST_F(TransportTest, OneOKSendsAgainAllThatWasLostInItsOrderAfterTheOthers) {

@@ -1,4 +1,4 @@
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "account/user_manager.h"
 #include "battle/stage/battle_entry.h"

@@ -29,7 +29,7 @@ protected:
     }
 
     void receive(const std::string& order) {
-        servers.order(order);
+        servers->order(order);
         UserProxy::Instance().UserLogin("own-1", player.zoneid, "", {});
         settle();
     }
@@ -94,7 +94,7 @@ TEST_F(Activities, GiftsRipenWithTheTimeOnline) {
     pass(0.5);
     picture("activity_online");
     for (int call = 0; call < 4; ++call) { // longer silence does not count
-        servers.order("clock?seconds=50");
+        servers->order("clock?seconds=50");
         ActiveProc::Instance().GetOnlineInfo();
         settle();
     }
@@ -106,7 +106,7 @@ TEST_F(Activities, GiftsRipenWithTheTimeOnline) {
 
 TEST_F(Activities, EachActivityOfTheHubOpens) {
     open("1,90000;2,90000"); // enough for whatever pack is on sale
-    servers.order("battlepass?kind=11");
+    servers->order("battlepass?kind=11");
     UserProxy::Instance().UserLogin("own-1", 1, "", {});
     settle();
     for (const auto function : {E_FunUnlockType::Happy_7Day, E_FunUnlockType::Experience}) {
@@ -206,14 +206,14 @@ TEST_F(Activities, TheTurntableOutlastsARefusalAndAnEarlyClose) {
     pass(0.6);
     tap(stamina);
 
-    servers.order("refuse?cmd=6103");
-    servers.holdBackAnswers([&] {
+    servers->order("refuse?cmd=6103");
+    servers->holdBackAnswers([&] {
         tap(page + "btn_Start10");
         EXPECT_TRUE(find(page + "xinchun_effect"));
     });
     EXPECT_FALSE(find(page + "xinchun_effect"));
     pass(3);
-    servers.holdBackAnswers([&] {
+    servers->holdBackAnswers([&] {
         tap(page + "btn_Start10");
         tap(page + "btn_Close");
     });
@@ -249,7 +249,7 @@ TEST_F(Activities, TheEventOfSevenDaysPaysItsTasksAndBoxes) {
 
 TEST_F(Activities, TopUpsAndPassesPayWhatIsReached) {
     signIn("1,500");
-    servers.order("topup?yuanbao=60");
+    servers->order("topup?yuanbao=60");
     receive("pass?stages=1");
     enterMainScene();
     pass(2);
@@ -337,14 +337,14 @@ TEST_F(Activities, ABoardOfCardsIsPlayedToItsEnd) {
     PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
     const int board = state.flipCardNum_turnNum;
 
-    servers.holdBackAnswers([&] {
+    servers->holdBackAnswers([&] {
         tap(flip);
         tap(page + "TabPanel/TaskButton");
     });
     takeRewards();
     visit("LotterButton");
 
-    servers.order("refuse?cmd=6117");
+    servers->order("refuse?cmd=6117");
     while (state.flipCardNum_all < 5) {
         tap(flip);
         takeRewards();

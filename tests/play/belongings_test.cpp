@@ -12,7 +12,7 @@ namespace {
 
 class Belongings : public SignedInPlay {
 protected:
-    Player saved() const { return fromJson<Player>(Json::parse(servers.savedPlayer())["player"]); }
+    Player saved() const { return fromJson<Player>(Json::parse(servers->savedPlayer())["player"]); }
 
     static std::string ownedBy(const Player& player) {
         const Info_UserBase& base = player.baseInfo;
@@ -26,7 +26,7 @@ protected:
 
 TEST_F(Belongings, AreTheServersAfterEveryAnswer) {
     signIn("2,5000;601,2000;602,2000;801,20;802,10");
-    servers.order("pass?stages=10");
+    servers->order("pass?stages=10");
     signIn("");
     EXPECT_TRUE(FightProxy::isHasRedTip_Rank()) << "two milestones wait";
     const ActiveProc& active = ActiveProc::Instance();

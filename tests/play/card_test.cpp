@@ -1,4 +1,4 @@
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "engine/app/screen.h"
 #include "services/fight_proxy.h"

@@ -1,4 +1,4 @@
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/wave_manager.h"
@@ -21,8 +21,6 @@ static const std::string tab = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/Tia
 // Who has passed ten stages finds harder ones, the tower and the world boss.
 class Challenge : public MainScenePlay {
 protected:
-    const Player& player = UserProxy::player;
-
     void SetUp() override {
         MainScenePlay::SetUp();
         MainScene::chooseTab = ETabEnum::tapGate;

@@ -127,7 +127,7 @@ TEST_P(DoubleTap, PaysOnce) {
     pass(0.5);
     const int before = purchase.count(player);
     const Vec2 again = middleOf(purchase.second.empty() ? purchase.button : purchase.second);
-    servers.holdBackAnswers([&] {
+    servers->holdBackAnswers([&] {
         tap(purchase.button);
         for (const double pause : {0.25, 0.75}) { // within the pause between two taps, and after it
             pass(pause);

@@ -8,9 +8,9 @@
 #include "config/store.h"
 #include "engine/widgets/pointer.h"
 #include "engine/world/world.h"
-#include "main_scene.h"
 #include "services/fight_proxy.h"
 #include "shell/level_manager.h"
+#include "signed_in_play.h"
 
 using namespace Driver;
 

@@ -18,7 +18,7 @@ static const std::string tab = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/Equ
 class Equipment : public SignedInPlay {
 protected:
     void SetUp() override {
-        PlayTest::SetUp();
+        SignedInPlay::SetUp();
         MainScene::chooseTab = ETabEnum::tapGate;
     }
 
@@ -161,7 +161,7 @@ TEST_F(Equipment, ABetterPieceIsComposedOfOthers) {
     pass(0.5);
     picture("equip_compose_ready");
 
-    servers.order("refuse?cmd=6417");
+    servers->order("refuse?cmd=6417");
     order(compose + "btn_Hecheng");
     pass(0.6);
     EXPECT_EQ(player.store.equip.size(), 14u);

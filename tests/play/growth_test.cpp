@@ -250,7 +250,7 @@ TEST_F(Growth, OneRankingNeverShowsWhatBelongsToTheOther) {
     wait(first + "/GetButton");
     tap(honour + "CloseButton");
     tap(page + "ZhanliButton");
-    servers.order("refuse?cmd=6814");
+    servers->order("refuse?cmd=6814");
     pass(0.5);
     tap(page + "RongyuButton");
     settle();

@@ -1,6 +1,6 @@
 // The newbie guides, played as a player does who taps only what the hand points at.
 
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "battle/stage/gate_manager.h"
 #include "engine/scene/scene.h"

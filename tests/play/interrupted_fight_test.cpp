@@ -1,5 +1,5 @@
 // Fights that the end of the client, of the server or of the network gets in the way of.
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/ssr.h"

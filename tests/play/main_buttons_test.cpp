@@ -1,4 +1,4 @@
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "engine/clock.h"
 #include "engine/files/files.h"

@@ -1,4 +1,4 @@
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"

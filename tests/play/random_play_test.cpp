@@ -3,7 +3,7 @@
 //
 //     SEED=7 STEPS=5000 build/release/test_play --gtest_filter='*RandomPlay*'
 
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "core/dates.h"
 #include "engine/app/loop.h"
@@ -145,7 +145,6 @@ protected:
         MainScenePlay::TearDown();
     }
 
-    const Player& player = UserProxy::player;
     std::mt19937 dice;
 
 private:

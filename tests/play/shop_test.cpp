@@ -1,4 +1,4 @@
-#include "main_scene.h"
+#include "signed_in_play.h"
 
 #include "player/user_proxy.h"
 #include "services/shop_proxy.h"

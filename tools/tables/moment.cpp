@@ -1,8 +1,8 @@
 #include "moment.h"
 
-#include <charconv>
+#include "core/dates.h"
 
-static constexpr std::int64_t hour = 3600, day = 24 * hour;
+#include <charconv>
 
 // Takes a number off the front of the text.
 static std::optional<std::int64_t> takeNumber(std::string_view& text) {
@@ -29,14 +29,14 @@ std::optional<std::int64_t> readMoment(std::string_view text, std::int64_t today
         take(text, "+");
         const std::optional<std::int64_t> days = takeNumber(text);
         if (!days) return {};
-        time += *days * day;
+        time += *days * daySeconds;
     }
     if (take(text, " ")) {
         const std::optional<std::int64_t> hours = takeNumber(text);
         if (!hours || !take(text, ":") || text.size() != 2) return {};
         const std::optional<std::int64_t> minutes = takeNumber(text);
         if (!minutes || *hours < 0 || *hours > 23 || *minutes < 0 || *minutes > 59) return {};
-        time += *hours * hour + *minutes * 60;
+        time += *hours * hourSeconds + *minutes * 60;
     }
     return text.empty() ? std::optional(time) : std::nullopt;
 }

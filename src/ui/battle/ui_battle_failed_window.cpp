@@ -1,4 +1,5 @@
 #include "battle/stage/time_manager.h"
+#include "core/time_texts.h"
 #include "shell/audio.h"
 #include "shell/pieces.h"
 #include "ui/battle/battle_result.h"

@@ -10,6 +10,7 @@
 #include "battle/world/shared_data.h"
 #include "config/monsters.h"
 #include "core/log_helper.h"
+#include "core/time_texts.h"
 #include "engine/app/input.h"
 #include "engine/clock.h"
 #include "engine/scene/tween.h"

@@ -2,6 +2,7 @@
 
 #include "battle/world/helper.h"
 #include "config/monsters.h"
+#include "core/time_texts.h"
 #include "engine/clock.h"
 #include "engine/widgets/graphic.h"
 #include "player/user_proxy.h"

@@ -1,7 +1,9 @@
 #include "ui/growth/ui_2026_xunbao_window.h"
 
 #include "config/treasures.h"
+#include "core/dates.h"
 #include "core/str_parser.h"
+#include "core/time_texts.h"
 #include "engine/widgets/controls.h"
 #include "player/item_cell.h"
 #include "player/user_proxy.h"
@@ -26,10 +28,6 @@ static constexpr Color enough{0xff, 0xf9, 0xd9, 255}, missing{0xba, 0x61, 0x34, 
 static const Info_UserBase& user() { return UserProxy::player.baseInfo; }
 static std::string panelOf(bool limited) { return limited ? "Panel/XianshiPanel/" : "Panel/ChangzhuPanel/"; }
 static bool isLimitedOver() { return Player::Active_IsHasEnd(int(E_FunUnlockType::LimitTime_TreasureHunt)); }
-
-static std::string part(std::int64_t number, const char* unit) {
-    return (number < 10 ? "0" : "") + std::to_string(number) + unit;
-}
 
 void UI_2026XunbaoWindow::OpenPermanent() {
     PanelHelper::Instance().ShowPanel(
@@ -118,8 +116,8 @@ void UI_2026XunbaoWindow::SetLimitData() {
     const std::string panel = panelOf(true);
     fillPool(true);
     text(panel + "SelfNum1", hunt.tickets());
-    const std::int64_t hours = std::max<std::int64_t>(hunt.endTs() - UserProxy::GetCurrentUnixTimeStamp(), 0) / 3600;
-    text(panel + "EndTimer", "活动剩余时间:" + part(hours / 24, "天") + part(hours % 24, "小时"));
+    const std::int64_t left = hunt.endTs() - UserProxy::GetCurrentUnixTimeStamp();
+    text(panel + "EndTimer", "活动剩余时间:" + timeLeft(left, "dh"));
     const std::vector<Ins_FaBao> special = hunt.upFaBao();
     for (const char* part : {"IconImage", "Name"}) show(panel + part, !special.empty());
     if (special.empty()) return;
@@ -157,9 +155,7 @@ void UI_2026XunbaoWindow::showFreeDraw(bool limited) const {
     if (isFree) return text(button + "/Mianfei", "抽奖免费");
     const std::int64_t left = hunt.coolTs() - UserProxy::GetCurrentUnixTimeStamp();
     if (left <= 0) return;
-    text(button + "/Mianfei",
-        (limited ? "免费倒计时:" : "免费:") + (left >= 86400 ? part(left / 86400, "天") : "") +
-            part(left / 3600 % 24, "小时") + part(left / 60 % 60, "分") + part(left % 60, "秒"));
+    text(button + "/Mianfei", (limited ? "免费倒计时:" : "免费:") + timeLeft(left, left < daySeconds ? "hms" : "dhms"));
 }
 
 void UI_2026XunbaoWindow::press(int draws) {

@@ -1,6 +1,7 @@
 #include "account/tarvo_game_sdk.h"
 #include "core/dates.h"
 #include "core/platform.h"
+#include "core/time_texts.h"
 #include "engine/app/application.h"
 #include "engine/widgets/controls.h"
 #include "player/system_proxy.h"

@@ -4,7 +4,9 @@
 #include "config/settings.h"
 #include "config/store.h"
 #include "config/tasks.h"
+#include "core/dates.h"
 #include "core/events/event_manager.h"
+#include "core/time_texts.h"
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/template.h"
@@ -158,9 +160,7 @@ void UI_BaseMainWindow::checkSweep() {
     if (fightSweepNum > 0) return;
     const std::int64_t wait = player().gates.fightSweepTs - UserProxy::GetCurrentUnixTimeStamp();
     enableSweep(wait < 1);
-    char left[8];
-    std::snprintf(left, sizeof left, "%02d", int(wait % 60));
-    text(sweepText, wait < 1 ? "看广告可继续扫荡" : std::string(left) + "秒后可继续扫荡");
+    text(sweepText, wait < 1 ? "看广告可继续扫荡" : twoDigits(wait % 60) + "秒后可继续扫荡");
 }
 
 void UI_BaseMainWindow::sweep() {
@@ -196,10 +196,8 @@ void UI_BaseMainWindow::askOnlineTime() {
 
 std::string UI_BaseMainWindow::GetOnlineTime() const {
     if (totalSeconds < 1) return "";
-    char clock[32];
-    const int days = totalSeconds / 86400, ofDay = totalSeconds % 86400;
-    std::snprintf(clock, sizeof clock, "%02d:%02d:%02d", ofDay / 3600, ofDay / 60 % 60, ofDay % 60);
-    return (days ? std::to_string(days) + "." : "") + clock;
+    const std::int64_t days = totalSeconds / daySeconds;
+    return (days ? std::to_string(days) + "." : "") + timeOfDay(totalSeconds);
 }
 
 void UI_BaseMainWindow::countOnlineTime() {

@@ -1,6 +1,7 @@
 #include "ui/main/ui_gate_list_window.h"
 
 #include "config/gates.h"
+#include "core/time_texts.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"

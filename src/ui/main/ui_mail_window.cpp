@@ -1,6 +1,8 @@
+#include "core/dates.h"
+#include "core/time_texts.h"
+#include "engine/clock.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
-#include "services/days.h"
 #include "services/mail_proxy.h"
 #include "ui/main/celebrations.h"
 #include "ui/main/item_cells.h"
@@ -65,7 +67,7 @@ static std::string arrivalDate(const MailVo& mail) {
 
 static std::string timeLeft(const MailVo& mail) {
     const std::int64_t left = std::max<std::int64_t>(0, mail.ExpireTs() - UserProxy::GetCurrentUnixTimeStamp());
-    return std::to_string(left / daySeconds) + "天" + std::to_string(left % daySeconds / 3600) + "小时后过期.";
+    return std::to_string(left / daySeconds) + "天" + std::to_string(left % daySeconds / hourSeconds) + "小时后过期.";
 }
 
 void UI_MailWindow::ShowMail(Widget& row, const MailVo& mail) {

@@ -1,5 +1,7 @@
 #include "ui/main/ui_sao_dang_window.h"
 
+#include "core/dates.h"
+#include "core/time_texts.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
@@ -43,17 +45,11 @@ void UI_SaoDangWindow::frame() {
     RefreshSlotTime(UserProxy::GetCurrentUnixTimeStamp() - uivo.startTs());
 }
 
-static std::string minutesAndSeconds(std::int64_t seconds) {
-    char clock[32];
-    std::snprintf(clock, sizeof clock, "%02d分%02d秒", int(seconds / 60 % 60), int(seconds % 60));
-    return clock;
-}
-
 void UI_SaoDangWindow::RefreshSlotTime(std::int64_t timets) {
     if (timets < 1) return RefreshButtonTime(fullAfter);
-    const std::int64_t hours = timets / 3600;
-    const std::string inHours = hours ? (hours < 10 ? "0" : "") + std::to_string(hours) + "小时" : "";
-    text("Panel/TimerText", "巡逻时间:" + inHours + minutesAndSeconds(timets));
+    const std::int64_t hours = timets / hourSeconds;
+    const std::string inHours = hours ? twoDigits(hours) + "小时" : "";
+    text("Panel/TimerText", "巡逻时间:" + inHours + timeLeft(timets, "ms"));
     if (timets < fullAfter) return RefreshButtonTime(fullAfter - timets);
     if (std::exchange(firstFill, true)) return;
     showGathered();
@@ -63,7 +59,7 @@ void UI_SaoDangWindow::RefreshSlotTime(std::int64_t timets) {
 // How long the player must still wait.
 void UI_SaoDangWindow::RefreshButtonTime(std::int64_t span) const {
     find<Button>("Panel/LingquButton").setInteractable(span <= 0);
-    text("Panel/LingquButton", span > 0 ? minutesAndSeconds(span) : "领取");
+    text("Panel/LingquButton", span > 0 ? timeLeft(span, "ms") : "领取");
 }
 
 void UI_SaoDangWindow::collect(int type, const std::vector<ItemVo>& items) {

@@ -2,6 +2,7 @@
 
 #include "config/passes.h"
 #include "core/log_helper.h"
+#include "core/time_texts.h"
 #include "engine/widgets/controls.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"

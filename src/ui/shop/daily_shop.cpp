@@ -1,4 +1,5 @@
 #include "core/log_helper.h"
+#include "core/time_texts.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"

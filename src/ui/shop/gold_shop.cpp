@@ -1,3 +1,4 @@
+#include "core/time_texts.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
@@ -53,10 +54,6 @@ void UI_ShopTongqian::SetTongqianData() const {
     for (const ShopUIData_Gold& offer : ShopUIData().goldList()) showOffer(boxOf(number++) + "/", offer);
 }
 
-static std::string clockText(std::int64_t seconds) {
-    return seconds < 3600 ? minutesAndSeconds(int(seconds)) : countdown(seconds);
-}
-
 void UI_ShopTongqian::showOffer(const std::string& box, const ShopUIData_Gold& offer) const {
     const E_ShopBuyType type = offer.buyType();
     const bool isGift = type == E_ShopBuyType::MianFei || type == E_ShopBuyType::GuangGao;
@@ -71,5 +68,5 @@ void UI_ShopTongqian::showOffer(const std::string& box, const ShopUIData_Gold& o
     price.set(type == E_ShopBuyType::MianFei  ? "免费"
             : type == E_ShopBuyType::GuangGao ? "广告免费"
             : type == E_ShopBuyType::CostBuy  ? std::to_string(offer.price())
-                                              : clockText(offer.downTs() - UserProxy::GetCurrentUnixTimeStamp()));
+                                              : shortCountdown(offer.downTs() - UserProxy::GetCurrentUnixTimeStamp()));
 }

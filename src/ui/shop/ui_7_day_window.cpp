@@ -1,3 +1,5 @@
+#include "core/dates.h"
+#include "core/time_texts.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/item_cell.h"
@@ -86,7 +88,7 @@ void UI_7DayWindow::frame() {
 void UI_7DayWindow::showCountdown() const {
     const std::int64_t left = ActiveTaskUI_7day().refershDownTs() - UserProxy::GetCurrentUnixTimeStamp();
     if (left < 1) return;
-    text("Panel/JieshuTimerText", "结束倒计时:" + timeLeft(left, left < 86400 ? "hm" : "dh"));
+    text("Panel/JieshuTimerText", "结束倒计时:" + timeLeft(left, left < daySeconds ? "hm" : "dh"));
 }
 
 void UI_7DayWindow::goTo(const Ins_TaskStep_Active& task) {

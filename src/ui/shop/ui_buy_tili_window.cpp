@@ -1,3 +1,4 @@
+#include "core/time_texts.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
 #include "shell/pieces.h"
@@ -58,7 +59,7 @@ void UI_BuyTiliWindow::showPause() const {
     const std::int64_t left = offer.guangGao_downTs() - UserProxy::GetCurrentUnixTimeStamp();
     show("Panel/MianfeiButton", canWatch);
     show("Panel/TimerText", !canWatch);
-    if (!canWatch) text("Panel/TimerText", "剩余:" + minutesAndSeconds(int(left)));
+    if (!canWatch) text("Panel/TimerText", "剩余:" + minutesAndSeconds(left));
 }
 
 void UI_BuyTiliWindow::buy() {

@@ -1,3 +1,5 @@
+#include "core/dates.h"
+#include "core/time_texts.h"
 #include "player/task_proxy.h"
 #include "player/user_proxy.h"
 #include "shell/click.h"
@@ -71,7 +73,7 @@ void UI_MissionWindow::frame() {
 void UI_MissionWindow::showCountdown() const {
     const std::int64_t left = ActiveTaskUI_Daily{activeType}.refershDownTs() - UserProxy::GetCurrentUnixTimeStamp();
     if (left < 1) return;
-    text("Panel/JieshuTimerText", "刷新倒计时:" + timeLeft(left, left < 86400 ? "hms" : "dhms"));
+    text("Panel/JieshuTimerText", "刷新倒计时:" + timeLeft(left, left < daySeconds ? "hms" : "dhms"));
 }
 
 void UI_MissionWindow::goTo(const Ins_TaskStep_Active& task) {

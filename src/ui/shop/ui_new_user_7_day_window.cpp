@@ -1,3 +1,4 @@
+#include "core/time_texts.h"
 #include "player/user_proxy.h"
 #include "shell/pieces.h"
 #include "ui/shop/sign_in_days.h"

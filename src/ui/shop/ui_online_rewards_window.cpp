@@ -1,3 +1,4 @@
+#include "core/time_texts.h"
 #include "engine/clock.h"
 #include "engine/widgets/graphic.h"
 #include "services/active_proc.h"

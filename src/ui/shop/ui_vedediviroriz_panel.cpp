@@ -1,4 +1,5 @@
 #include "core/log_helper.h"
+#include "core/time_texts.h"
 #include "engine/files/files.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/controls.h"

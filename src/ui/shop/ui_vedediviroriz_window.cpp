@@ -1,5 +1,6 @@
 #include "ui/shop/ui_vedediviroriz_window.h"
 
+#include "core/time_texts.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"
 #include "services/active_proc.h"

@@ -1,3 +1,4 @@
+#include "core/time_texts.h"
 #include "engine/clock.h"
 #include "engine/widgets/widget.h"
 #include "player/user_proxy.h"

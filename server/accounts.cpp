@@ -1,9 +1,9 @@
 #include "server/accounts.h"
 
-#include "core/data_error.h"
 #include "core/dates.h"
-#include "core/digest.h"
-#include "core/str_parser.h"
+#include "core/formats/data_error.h"
+#include "core/formats/digest.h"
+#include "core/texts/str_parser.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
 #include "server/keys.h"

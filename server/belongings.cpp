@@ -1,12 +1,12 @@
 #include "server/belongings.h"
 
-#include "config/buffs.h"
-#include "config/equipment.h"
-#include "config/heroes.h"
-#include "config/items.h"
-#include "config/settings.h"
+#include "config/rows/buffs.h"
+#include "config/rows/equipment.h"
+#include "config/rows/heroes.h"
+#include "config/rows/items.h"
+#include "config/rows/settings.h"
+#include "config/rows/treasures.h"
 #include "config/store.h"
-#include "config/treasures.h"
 #include "engine/chance.h"
 #include "server/progress.h"
 

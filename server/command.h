@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/data_error.h"
+#include "core/formats/data_error.h"
 #include "net/cmd_code.h"
 #include "net/err_code.h"
 #include "server/records.h"

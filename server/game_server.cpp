@@ -1,7 +1,7 @@
 #include "server/game_server.h"
 
-#include "core/compress.h"
-#include "core/digest.h"
+#include "core/formats/compress.h"
+#include "core/formats/digest.h"
 #include "engine/log.h"
 #include "server/belongings.h"
 #include "server/names.h"

@@ -1,6 +1,6 @@
 #include "server/keys.h"
 
-#include "core/data_error.h"
+#include "core/formats/data_error.h"
 #include "engine/files/files.h"
 #include "server/mailbox.h"
 

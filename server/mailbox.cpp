@@ -1,7 +1,7 @@
 #include "server/mailbox.h"
 
-#include "core/compress.h"
-#include "core/data_error.h"
+#include "core/formats/compress.h"
+#include "core/formats/data_error.h"
 #include "engine/files/files.h"
 #include "server/keys.h"
 

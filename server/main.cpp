@@ -1,17 +1,17 @@
 #include "config/store.h"
-#include "core/compress.h"
-#include "core/data_error.h"
 #include "core/dates.h"
-#include "core/str_parser.h"
+#include "core/formats/compress.h"
+#include "core/formats/data_error.h"
+#include "core/texts/str_parser.h"
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "engine/files/read_whole.h"
 #include "server/keys.h"
 #include "server/mailbox.h"
 #include "server/names.h"
 #include "server/progress.h"
 #include "server/web.h"
-#include "engine/files/read_whole.h"
 
 #include <cstdio>
 #include <string_view>

@@ -1,6 +1,6 @@
 #include "server/names.h"
 
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 #include "server/command.h"
 
 static std::vector<std::string> forbidden;

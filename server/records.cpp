@@ -1,7 +1,7 @@
 #include "server/records.h"
 
-#include "core/data_error.h"
-#include "core/digest.h"
+#include "core/formats/data_error.h"
+#include "core/formats/digest.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/log.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "player/player.h"
+#include "player/records/player.h"
 
 // What an answer tells: parts of the player by name, as they are when it goes out, and what else the command brings.
 struct Answer {

@@ -1,9 +1,9 @@
 #include "server/rivals.h"
 
-#include "config/equipment.h"
-#include "config/heroes.h"
-#include "config/items.h"
-#include "config/settings.h"
+#include "config/rows/equipment.h"
+#include "config/rows/heroes.h"
+#include "config/rows/items.h"
+#include "config/rows/settings.h"
 #include "config/store.h"
 #include "server/belongings.h"
 #include "server/progress.h"

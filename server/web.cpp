@@ -1,14 +1,14 @@
 #include "server/web.h"
 
-#include "core/compress.h"
 #include "core/dates.h"
-#include "core/digest.h"
-#include "core/str_parser.h"
+#include "core/formats/compress.h"
+#include "core/formats/digest.h"
+#include "core/texts/str_parser.h"
 #include "engine/clock.h"
 #include "engine/files/read_whole.h"
 #include "server/belongings.h"
+#include "server/commands/shop.h"
 #include "server/progress.h"
-#include "server/shop.h"
 
 #include <algorithm>
 #include <cctype>

@@ -5,7 +5,7 @@
 #include "engine/app/client.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
-#include "shell/settings.h"
+#include "shell/settings/settings.h"
 #include "start/scenes.h"
 
 int main(int count, char** words) {

@@ -1,8 +1,8 @@
-#include "config/buffs.h"
-#include "config/skills.h"
+#include "config/rows/buffs.h"
+#include "config/rows/skills.h"
 #include "config/store.h"
-#include "core/compress.h"
-#include "core/str_parser.h"
+#include "core/formats/compress.h"
+#include "core/texts/str_parser.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>

@@ -1,4 +1,4 @@
-#include "core/fields.h"
+#include "core/formats/fields.h"
 
 #include <benchmark/benchmark.h>
 

@@ -2,9 +2,9 @@
 #include "engine/app/loop.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>

@@ -1,8 +1,8 @@
-#include "config/heroes.h"
+#include "config/rows/heroes.h"
+#include "config/rows/treasures.h"
 #include "config/store.h"
-#include "config/treasures.h"
-#include "core/compress.h"
-#include "player/player.h"
+#include "core/formats/compress.h"
+#include "player/records/player.h"
 
 #include <benchmark/benchmark.h>
 #include <filesystem>

@@ -2,10 +2,10 @@
 #include "engine/app/loop.h"
 #include "engine/app/screen.h"
 #include "engine/files/files.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/canvas.h"
-#include "engine/widgets/template.h"
-#include "shell/click.h"
-#include "shell/panel_helper.h"
+#include "shell/windows/click.h"
+#include "shell/windows/panel_helper.h"
 
 #include <benchmark/benchmark.h>
 

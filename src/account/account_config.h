@@ -1,7 +1,7 @@
 #pragma once
 
-#include "account/regex_inspection.h"
-#include "shell/settings.h"
+#include "account/input_checks.h"
+#include "shell/settings/settings.h"
 
 #include <string>
 

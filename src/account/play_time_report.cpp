@@ -4,11 +4,11 @@
 #include "account/tarvo_game_sdk.h"
 #include "account/tarvo_game_sdk_call_back.h"
 #include "account/user_manager.h"
-#include "core/data_error.h"
+#include "core/formats/data_error.h"
 #include "core/log_helper.h"
 #include "core/platform.h"
 #include "engine/clock.h"
-#include "shell/ui_cue_dialog.h"
+#include "shell/dialogs/message_box.h"
 
 namespace {
 

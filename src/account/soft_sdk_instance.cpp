@@ -1,7 +1,7 @@
 #include "account/soft_sdk_instance.h"
 
+#include "account/panels/form_manager.h"
 #include "account/tarvo_game_sdk.h"
-#include "account/ui_form_manager.h"
 #include "account/user_manager.h"
 
 SoftSDKInstance& SoftSDKInstance::GetInstance() {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "account/tarvo_game_callback_data.h"
-#include "shell/host_queries.h"
+#include "shell/host/host_queries.h"
 
 #include "engine/scene/object.h"
 

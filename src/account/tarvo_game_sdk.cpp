@@ -1,14 +1,14 @@
 #include "account/tarvo_game_sdk.h"
 
+#include "account/panels/form_manager.h"
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk_call_back.h"
-#include "account/ui_form_manager.h"
-#include "battle/stage/ssr.h"
+#include "battle/stage/fight_snapshot.h"
 #include "core/log_helper.h"
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 #include "engine/app/application.h"
 #include "engine/app/host.h"
-#include "shell/const.h"
+#include "shell/settings/const.h"
 
 #include <memory>
 #include <stdexcept>

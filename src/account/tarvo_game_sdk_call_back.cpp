@@ -3,15 +3,15 @@
 #include "account/play_time_report.h"
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
-#include "core/data_error.h"
-#include "core/fields.h"
+#include "core/formats/data_error.h"
+#include "core/formats/fields.h"
 #include "core/log_helper.h"
 #include "engine/http/http.h"
 #include "engine/scene/scene.h"
-#include "player/system_proxy.h"
-#include "shell/game_cfg.h"
-#include "shell/level_manager.h"
-#include "shell/main_scene.h"
+#include "player/proxies/system_proxy.h"
+#include "shell/resources/game_cfg.h"
+#include "shell/windows/level_manager.h"
+#include "shell/windows/main_scene.h"
 
 static std::string textOf(const Json& value) {
     if (value.isNull()) return {};

@@ -1,13 +1,13 @@
 #include "account/user_manager.h"
 
 #include "account/account_config.h"
+#include "account/panels/form_manager.h"
 #include "account/tarvo_game_sdk_call_back.h"
-#include "account/ui_form_manager.h"
-#include "core/data_error.h"
+#include "core/formats/data_error.h"
 #include "core/log_helper.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
-#include "shell/settings.h"
+#include "shell/settings/settings.h"
 
 static constexpr const char *file = "user.data", *secret = "account_password", *busyPanel = "LoadingPanel";
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/fields.h"
+#include "core/formats/fields.h"
 #include "core/singleton.h"
 
 #include <functional>

@@ -1,7 +1,7 @@
 #include "config/tables.h"
 
-#include "core/data_error.h"
-#include "core/msgpack.h"
+#include "core/formats/data_error.h"
+#include "core/formats/msgpack.h"
 
 #include <limits>
 

@@ -1,9 +1,9 @@
 #include "config/enums.h"
 
-#include "config/bullet_hit_type.h"
-#include "core/data_error.h"
-#include "core/enum_names.h"
-#include "core/str_parser.h"
+#include "config/rows/bullet_hit_type.h"
+#include "core/formats/data_error.h"
+#include "core/texts/enum_names.h"
+#include "core/texts/str_parser.h"
 
 EF_BulletHitType EF_BulletHitType_Extension::parseAsBulletHitType(std::string_view text) {
     const std::vector<std::string_view> names = StrParser::Split(text, ',');

@@ -1,7 +1,7 @@
 #include "config/tables.h"
 
-#include "core/data_error.h"
-#include "core/fields.h"
+#include "core/formats/data_error.h"
+#include "core/formats/fields.h"
 
 // The game's data as a JSON text, under the same names as in "Client.msgp". Nothing uses it yet.
 namespace config {

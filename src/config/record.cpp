@@ -1,6 +1,6 @@
 #include "config/record.h"
 
-#include "core/text_form.h"
+#include "core/texts/text_form.h"
 
 #include <cmath>
 #include <ctime>

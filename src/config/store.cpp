@@ -1,6 +1,6 @@
 #include "config/store.h"
 
-#include "config/settings.h"
+#include "config/rows/settings.h"
 #include "core/log_helper.h"
 #include "engine/log.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // Enumerations whose names stand in the game's data. This header is light, as all of the battle includes it; texts are
-// turned into values and back by core/enum_names.h.
+// turned into values and back by core/texts/enum_names.h.
 
 // ENUM(Colour, int, red, green, blue = 7);
 #define ENUM(Name, Width, ...)                                                                                         \

@@ -1,6 +1,6 @@
 #include "core/fixed_arrays.h"
 
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 
 static_assert(sizeof(Int6) == 24 && sizeof(Fixed16Int2s) == 128, "the battle's stored records hold these bytes");
 

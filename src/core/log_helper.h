@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text_form.h"
+#include "core/texts/text_form.h"
 #include "engine/log.h"
 
 #include <string_view>

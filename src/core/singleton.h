@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/text_form.h"
+#include "core/texts/text_form.h"
 #include "engine/scene/object.h"
 #include "engine/scene/scene.h"
 

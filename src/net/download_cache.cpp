@@ -1,13 +1,13 @@
 #include "net/http_helper.h"
 
-#include "core/data_error.h"
-#include "core/digest.h"
+#include "core/formats/data_error.h"
+#include "core/formats/digest.h"
 #include "core/log_helper.h"
 #include "core/main_thread_dispatcher.h"
 #include "engine/files/files.h"
 #include "engine/http/http.h"
-#include "shell/const.h"
-#include "shell/ui_tips_window.h"
+#include "shell/dialogs/tips_window.h"
+#include "shell/settings/const.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/fields.h"
+#include "core/formats/fields.h"
 
 // A command on its way to the game server: JSON in raw DEFLATE.
 //

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/callback.h"
-#include "core/data_error.h"
+#include "core/formats/data_error.h"
 #include "core/log_helper.h"
 #include "core/plain_singleton.h"
 #include "net/cmd_code.h"

@@ -1,8 +1,8 @@
 #include "net/traffic_log.h"
 
 #include "core/log_helper.h"
-#include "shell/const.h"
 #include "engine/utf8.h"
+#include "shell/settings/const.h"
 
 #include <string_view>
 

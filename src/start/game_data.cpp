@@ -1,15 +1,15 @@
 #include "start/game_data.h"
 
+#include "config/rows/texts.h"
 #include "config/store.h"
-#include "config/texts.h"
-#include "core/compress.h"
-#include "core/data_error.h"
+#include "core/formats/compress.h"
+#include "core/formats/data_error.h"
 #include "core/log_helper.h"
 #include "core/platform.h"
 #include "net/http_helper.h"
-#include "shell/const.h"
-#include "shell/ui_cue_dialog.h"
-#include "shell/ui_loading_window.h"
+#include "shell/dialogs/loading_window.h"
+#include "shell/dialogs/message_box.h"
+#include "shell/settings/const.h"
 
 static void refuse() {
     if (UI_CueDialog::mInstance)

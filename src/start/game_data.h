@@ -1,6 +1,6 @@
 #pragma once
 
-#include "shell/game_cfg.h"
+#include "shell/resources/game_cfg.h"
 
 #include <functional>
 #include <string>

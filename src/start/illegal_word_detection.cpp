@@ -1,7 +1,7 @@
 #include "start/illegal_word_detection.h"
 
 #include "core/log_helper.h"
-#include "core/utf16.h"
+#include "core/texts/utf16.h"
 
 #include <algorithm>
 #include <array>

@@ -1,9 +1,9 @@
 #include "start/login_launcher.h"
 
 #include "core/log_helper.h"
-#include "shell/host_queries.h"
-#include "shell/panel_helper.h"
-#include "shell/ui_loading_window.h"
+#include "shell/dialogs/loading_window.h"
+#include "shell/host/host_queries.h"
+#include "shell/windows/panel_helper.h"
 
 class LoginLauncher::Start : public Component {
     void started() override { instance->launch(); }

@@ -3,12 +3,12 @@
 #include "account/soft_sdk_instance.h"
 #include "core/main_thread_dispatcher.h"
 #include "engine/scene/scene.h"
-#include "engine/widgets/template.h"
-#include "shell/audio.h"
-#include "shell/click.h"
-#include "shell/font_manager.h"
-#include "shell/game_center_manager.h"
-#include "shell/level_manager.h"
+#include "engine/templates/template.h"
+#include "shell/host/game_center_manager.h"
+#include "shell/resources/audio.h"
+#include "shell/resources/font_manager.h"
+#include "shell/windows/click.h"
+#include "shell/windows/level_manager.h"
 #include "start/login_launcher.h"
 
 // What lives as long as the process and is not made by whoever needs it first.

@@ -1,20 +1,20 @@
 #include "start/sens_word_filter.h"
 
 #include "account/tarvo_game_sdk.h"
-#include "core/data_error.h"
-#include "core/digest.h"
-#include "core/json.h"
+#include "core/formats/data_error.h"
+#include "core/formats/digest.h"
+#include "core/formats/json.h"
 #include "core/log_helper.h"
 #include "core/platform.h"
 #include "engine/chance.h"
 #include "engine/files/files.h"
 #include "engine/http/http.h"
-#include "net/http_helper.h"
-#include "shell/const.h"
-#include "shell/settings.h"
-#include "shell/ui_cue_dialog.h"
-#include "start/illegal_word_detection.h"
 #include "engine/split.h"
+#include "net/http_helper.h"
+#include "shell/dialogs/message_box.h"
+#include "shell/settings/const.h"
+#include "shell/settings/settings.h"
+#include "start/illegal_word_detection.h"
 
 #include <array>
 #include <thread>

@@ -1,6 +1,6 @@
 #include "engine/widgets/controls.h"
-#include "shell/level_manager.h"
-#include "shell/ui_loading_window.h"
+#include "shell/dialogs/loading_window.h"
+#include "shell/windows/level_manager.h"
 
 #include <array>
 #include <cmath>

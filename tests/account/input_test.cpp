@@ -1,4 +1,4 @@
-#include "account/regex_inspection.h"
+#include "account/input_checks.h"
 
 #include <gtest/gtest.h>
 

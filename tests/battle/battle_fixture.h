@@ -1,15 +1,15 @@
 #pragma once
 
 #include "battle/world/battle_world.h"
-#include "battle/world/hero.h"
+#include "battle/world/field/items.h"
+#include "battle/world/field/view.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/hit.h"
-#include "battle/world/items.h"
 #include "battle/world/requests.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/static_tool.h"
 #include "battle/world/templates.h"
-#include "battle/world/view.h"
 #include "support/log_watch.h"
 
 #include <gtest/gtest.h>

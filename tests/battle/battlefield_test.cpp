@@ -1,9 +1,9 @@
 #include "battle/battle_fixture.h"
 
-#include "battle/world/battlefield.h"
-#include "battle/world/map.h"
+#include "battle/world/field/battlefield.h"
+#include "battle/world/field/map.h"
 #include "battle/world/numbers.h"
-#include "config/gates.h"
+#include "config/rows/gates.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"

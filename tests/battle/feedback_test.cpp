@@ -2,7 +2,7 @@
 #include "battle/monsters_fixture.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
-#include "shell/audio.h"
+#include "shell/resources/audio.h"
 
 #include <filesystem>
 #include <fstream>

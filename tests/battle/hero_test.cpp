@@ -1,6 +1,6 @@
 #include "battle/battle_fixture.h"
 
-#include "battle/world/monster_skills.h"
+#include "battle/world/monsters/monster_skills.h"
 
 TEST_F(BattleTest, TheHeroFollowsItsObjectWithinTheMap) {
     HeroActorData& actor = *world.find<HeroActorData>();

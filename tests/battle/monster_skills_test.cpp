@@ -1,5 +1,5 @@
 #include "battle/monsters_fixture.h"
-#include "battle/world/monster_acts.h"
+#include "battle/world/monsters/monster_acts.h"
 #include "battle/world/templates.h"
 
 // What monsters cast. The caster stands at (3, 0) unless it moves itself; the hero in the middle.

@@ -1,6 +1,6 @@
 #include "battle/monsters_fixture.h"
 
-#include "battle/world/monster_spawn.h"
+#include "battle/world/monsters/monster_spawn.h"
 
 #include <algorithm>
 

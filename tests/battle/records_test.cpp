@@ -1,7 +1,7 @@
 #include "battle/battle_fixture.h"
 
-#include "config/monsters.h"
-#include "config/skills.h"
+#include "config/rows/monsters.h"
+#include "config/rows/skills.h"
 
 TEST_F(BattleTest, ASkillIsReadForItsCaster) {
     sm_skills row;

@@ -1,9 +1,9 @@
 #include "battle/monsters_fixture.h"
-#include "config/buffs.h"
-#include "config/gates.h"
-#include "config/skills.h"
-#include "config/waves.h"
-#include "shell/display.h"
+#include "config/rows/buffs.h"
+#include "config/rows/gates.h"
+#include "config/rows/skills.h"
+#include "config/rows/waves.h"
+#include "shell/windows/display.h"
 
 // What a challenge and a wave make of the monsters in the tables.
 class StaticTool : public MonstersTest {

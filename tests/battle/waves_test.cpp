@@ -1,7 +1,7 @@
 #include "battle/monsters_fixture.h"
 
 #include "battle/world/helper.h"
-#include "battle/world/monster_spawn.h"
+#include "battle/world/monsters/monster_spawn.h"
 
 #include <cmath>
 

@@ -1,10 +1,10 @@
-#include "config/activities.h"
-#include "config/gates.h"
-#include "config/lotteries.h"
-#include "config/plots.h"
+#include "config/rows/activities.h"
+#include "config/rows/gates.h"
+#include "config/rows/lotteries.h"
+#include "config/rows/plots.h"
 #include "config/store.h"
-#include "core/data_error.h"
-#include "core/msgpack.h"
+#include "core/formats/data_error.h"
+#include "core/formats/msgpack.h"
 
 #include <gtest/gtest.h>
 

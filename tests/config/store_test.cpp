@@ -1,9 +1,9 @@
-#include "config/activities.h"
-#include "config/equipment.h"
-#include "config/plots.h"
-#include "config/settings.h"
-#include "config/texts.h"
-#include "core/data_error.h"
+#include "config/rows/activities.h"
+#include "config/rows/equipment.h"
+#include "config/rows/plots.h"
+#include "config/rows/settings.h"
+#include "config/rows/texts.h"
+#include "core/formats/data_error.h"
 #include "loaded.h"
 
 #include <cmath>

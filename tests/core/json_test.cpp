@@ -1,5 +1,5 @@
-#include "core/data_error.h"
-#include "core/fields.h"
+#include "core/formats/data_error.h"
+#include "core/formats/fields.h"
 
 #include <gtest/gtest.h>
 

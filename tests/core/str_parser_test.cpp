@@ -1,9 +1,9 @@
-#include "core/data_error.h"
 #include "core/date_time.h"
-#include "core/enum_names.h"
-#include "core/exact_values.h"
 #include "core/fixed_arrays.h"
-#include "core/str_parser.h"
+#include "core/formats/data_error.h"
+#include "core/texts/enum_names.h"
+#include "core/texts/exact_values.h"
+#include "core/texts/str_parser.h"
 
 #include <algorithm>
 #include <clocale>

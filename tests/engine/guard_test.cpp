@@ -3,9 +3,9 @@
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/scene/tween.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/controls.h"
-#include "engine/widgets/template.h"
 #include "support/log_watch.h"
 
 #include <gtest/gtest.h>

@@ -2,11 +2,11 @@
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/layout.h"
-#include "engine/widgets/template.h"
 
 #include <filesystem>
 #include <fstream>

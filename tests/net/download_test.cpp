@@ -1,4 +1,4 @@
-#include "core/digest.h"
+#include "core/formats/digest.h"
 #include "net/game_server.h"
 #include "net/http_helper.h"
 

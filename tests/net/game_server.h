@@ -1,17 +1,17 @@
 #pragma once
 
-#include "core/compress.h"
+#include "core/formats/compress.h"
 #include "core/main_thread_dispatcher.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/http/http.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
 #include "net/envelopes.h"
-#include "shell/click.h"
-#include "shell/settings.h"
+#include "shell/settings/settings.h"
+#include "shell/windows/click.h"
 #include "support/settle.h"
 
 #include <filesystem>

@@ -1,10 +1,10 @@
+#include "config/rows/texts.h"
 #include "config/store.h"
-#include "config/texts.h"
 #include "core/log_helper.h"
 #include "net/game_server.h"
 #include "net/proxy_base.h"
-#include "shell/ui_cue_dialog.h"
-#include "shell/ui_net_work_error_window.h"
+#include "shell/dialogs/message_box.h"
+#include "shell/dialogs/network_error_window.h"
 
 #include <map>
 #include <set>

@@ -2,7 +2,7 @@
 
 #include "account/user_manager.h"
 #include "battle/stage/battle_entry.h"
-#include "core/digest.h"
+#include "core/formats/digest.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/widget.h"
 #include "start/scenes.h"

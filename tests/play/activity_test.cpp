@@ -1,10 +1,10 @@
 #include "signed_in_play.h"
 
+#include "config/rows/tasks.h"
 #include "config/store.h"
-#include "config/tasks.h"
 #include "engine/widgets/graphic.h"
-#include "services/active_proc.h"
-#include "ui/shop/ui_all_active_window.h"
+#include "services/activities/active_proc.h"
+#include "ui/shop/activities/activity_hub_window.h"
 
 using namespace Driver;
 

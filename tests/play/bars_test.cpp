@@ -1,18 +1,18 @@
 #include "play.h"
 
 #include "config/store.h"
-#include "core/compress.h"
 #include "core/events/event_manager.h"
+#include "core/formats/compress.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
-#include "player/user_proxy.h"
-#include "shell/bundle.h"
+#include "player/proxies/user_proxy.h"
+#include "shell/resources/bundle.h"
 #include "start/scenes.h"
 #include "support/test_day.h"
-#include "ui/main/ui_bottom_tab_window.h"
-#include "ui/main/ui_top_message_window.h"
+#include "ui/main/home/tab_bar_window.h"
+#include "ui/main/home/top_bar_window.h"
 
 #include <fstream>
 #include <iterator>

@@ -1,11 +1,11 @@
 // What the client shows as the player's is what the server has, whichever command brought it.
 
-#include "player/task_proxy.h"
-#include "services/active_proc.h"
-#include "services/fight_proxy.h"
-#include "services/hero_proxy.h"
-#include "services/mail_proxy.h"
-#include "services/store_proxy.h"
+#include "player/proxies/task_proxy.h"
+#include "services/activities/active_proc.h"
+#include "services/fights/fight_proxy.h"
+#include "services/growth/hero_proxy.h"
+#include "services/growth/store_proxy.h"
+#include "services/mail/mail_proxy.h"
 #include "signed_in_play.h"
 
 namespace {

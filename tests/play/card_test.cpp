@@ -1,8 +1,8 @@
 #include "signed_in_play.h"
 
 #include "engine/app/screen.h"
-#include "services/fight_proxy.h"
-#include "shell/level_manager.h"
+#include "services/fights/fight_proxy.h"
+#include "shell/windows/level_manager.h"
 
 #include <SDL_image.h>
 #include <cstdlib>

@@ -1,12 +1,12 @@
 #include "signed_in_play.h"
 
 #include "battle/stage/gate_manager.h"
-#include "battle/stage/wave_manager.h"
+#include "battle/stage/waves/wave_manager.h"
 #include "battle/world/helper.h"
 #include "battle/world/hit.h"
 #include "engine/http/http.h"
-#include "player/user_proxy.h"
-#include "shell/main_scene.h"
+#include "player/proxies/user_proxy.h"
+#include "shell/windows/main_scene.h"
 
 #include <algorithm>
 #include <cmath>

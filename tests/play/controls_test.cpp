@@ -1,7 +1,7 @@
 #include "play.h"
 
+#include "engine/templates/template.h"
 #include "engine/widgets/controls.h"
-#include "engine/widgets/template.h"
 
 // Fills what a template cannot say.
 class UI_TestWindow : public Ui {

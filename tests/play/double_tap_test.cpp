@@ -3,9 +3,9 @@
 #include "signed_in_play.h"
 
 #include "engine/widgets/pointer.h"
-#include "ui/growth/ui_2026_exchange_window.h"
-#include "ui/main/ui_bottom_tab_window.h"
-#include "ui/shop/ui_all_active_window.h"
+#include "ui/growth/treasures/exchange_window.h"
+#include "ui/main/home/tab_bar_window.h"
+#include "ui/shop/activities/activity_hub_window.h"
 
 using namespace Driver;
 

@@ -2,9 +2,9 @@
 
 #include "engine/scene/scene.h"
 #include "engine/widgets/widget.h"
-#include "services/store_proxy.h"
-#include "ui/growth/ui_equipment_new_window.h"
-#include "ui/main/ui_bottom_tab_window.h"
+#include "services/growth/store_proxy.h"
+#include "ui/growth/equipment/equipment_window.h"
+#include "ui/main/home/tab_bar_window.h"
 
 using namespace Driver;
 

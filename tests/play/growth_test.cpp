@@ -2,10 +2,10 @@
 
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
-#include "services/fight_proxy.h"
-#include "services/store_proxy.h"
-#include "shell/click.h"
-#include "ui/main/ui_bottom_tab_window.h"
+#include "services/fights/fight_proxy.h"
+#include "services/growth/store_proxy.h"
+#include "shell/windows/click.h"
+#include "ui/main/home/tab_bar_window.h"
 
 using namespace Driver;
 

@@ -6,13 +6,13 @@
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
-#include "player/guides.h"
-#include "player/user_proxy.h"
-#include "services/fight_proxy.h"
-#include "shell/level_manager.h"
-#include "shell/main_scene.h"
-#include "ui/main/celebrations.h"
-#include "ui/main/ui_guid_window.h"
+#include "player/proxies/user_proxy.h"
+#include "player/rules/guides.h"
+#include "services/fights/fight_proxy.h"
+#include "shell/windows/level_manager.h"
+#include "shell/windows/main_scene.h"
+#include "ui/common/celebrations.h"
+#include "ui/main/guide/guide_window.h"
 
 using namespace Driver;
 

@@ -1,18 +1,18 @@
 // Fights that the end of the client, of the server or of the network gets in the way of.
 #include "signed_in_play.h"
 
+#include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
-#include "battle/stage/ssr.h"
-#include "battle/stage/time_manager.h"
+#include "battle/stage/waves/time_manager.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/hit.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
-#include "player/stage_map.h"
-#include "player/user_proxy.h"
+#include "player/proxies/user_proxy.h"
+#include "player/rules/stage_map.h"
 #include "start/scenes.h"
-#include "ui/battle/start_challenge.h"
+#include "ui/battle/challenge/start_challenge.h"
 
 using namespace Driver;
 

@@ -1,8 +1,8 @@
 #include "signed_in_play.h"
 
 #include "battle/stage/gate_manager.h"
-#include "player/user_proxy.h"
-#include "ui/main/ui_guid_window.h"
+#include "player/proxies/user_proxy.h"
+#include "ui/main/guide/guide_window.h"
 
 #include <algorithm>
 #include <cmath>

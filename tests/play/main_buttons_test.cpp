@@ -3,9 +3,9 @@
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/widgets/widget.h"
-#include "player/user_proxy.h"
-#include "shell/audio.h"
-#include "ui/main/ui_system_message_window.h"
+#include "player/proxies/user_proxy.h"
+#include "shell/resources/audio.h"
+#include "ui/main/home/news_window.h"
 
 using namespace Driver;
 

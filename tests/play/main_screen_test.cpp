@@ -1,19 +1,19 @@
 #include "signed_in_play.h"
 
-#include "config/settings.h"
+#include "config/rows/settings.h"
 #include "config/store.h"
 #include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
-#include "player/user_proxy.h"
-#include "shell/panel_helper.h"
-#include "ui/main/celebrations.h"
-#include "ui/main/ui_base_main_window.h"
-#include "ui/main/ui_get_reward_window.h"
-#include "ui/main/ui_guid_window.h"
-#include "ui/main/ui_task_info_window.h"
-#include "ui/main/unlock_windows.h"
+#include "player/proxies/user_proxy.h"
+#include "shell/windows/panel_helper.h"
+#include "ui/common/celebrations.h"
+#include "ui/common/get_reward_window.h"
+#include "ui/common/unlock_windows.h"
+#include "ui/main/guide/guide_window.h"
+#include "ui/main/home/home_window.h"
+#include "ui/main/home/story_task_window.h"
 
 using namespace Driver;
 

@@ -2,10 +2,10 @@
 
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
-#include "player/user_proxy.h"
-#include "shell/panel_helper.h"
-#include "ui/main/ui_chapter_boxl_window.h"
-#include "ui/main/ui_sao_dang_window.h"
+#include "player/proxies/user_proxy.h"
+#include "shell/windows/panel_helper.h"
+#include "ui/main/stages/chapter_box_window.h"
+#include "ui/main/stages/patrol_window.h"
 
 using namespace Driver;
 

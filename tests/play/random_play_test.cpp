@@ -10,7 +10,7 @@
 #include "engine/chance.h"
 #include "engine/clock.h"
 #include "engine/widgets/widget.h"
-#include "player/user_proxy.h"
+#include "player/proxies/user_proxy.h"
 #include "support/test_day.h"
 
 #include <algorithm>

@@ -1,15 +1,15 @@
 #include "signed_in_play.h"
 
 #include "engine/scene/scene.h"
-#include "player/user_proxy.h"
-#include "services/feedback_mail.h"
-#include "services/fight_proxy.h"
-#include "services/mail_proxy.h"
-#include "shell/audio.h"
-#include "shell/game_cfg.h"
-#include "shell/level_manager.h"
-#include "shell/panel_helper.h"
-#include "shell/settings.h"
+#include "player/proxies/user_proxy.h"
+#include "services/fights/fight_proxy.h"
+#include "services/mail/feedback_mail.h"
+#include "services/mail/mail_proxy.h"
+#include "shell/resources/audio.h"
+#include "shell/resources/game_cfg.h"
+#include "shell/settings/settings.h"
+#include "shell/windows/level_manager.h"
+#include "shell/windows/panel_helper.h"
 
 #include <fstream>
 #include <sstream>

@@ -1,10 +1,10 @@
 #include "signed_in_play.h"
 
-#include "player/user_proxy.h"
-#include "services/shop_proxy.h"
-#include "ui/main/ui_bottom_tab_window.h"
-#include "ui/main/ui_guid_window.h"
-#include "ui/shop/ui_shop_window.h"
+#include "player/proxies/user_proxy.h"
+#include "services/shop/shop_proxy.h"
+#include "ui/main/guide/guide_window.h"
+#include "ui/main/home/tab_bar_window.h"
+#include "ui/shop/store/shop_window.h"
 
 using namespace Driver;
 

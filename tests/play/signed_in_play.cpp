@@ -2,8 +2,8 @@
 
 #include "battle/stage/battle_entry.h"
 #include "engine/scene/scene.h"
-#include "shell/level_manager.h"
-#include "shell/main_scene.h"
+#include "shell/windows/level_manager.h"
+#include "shell/windows/main_scene.h"
 #include "start/game_data.h"
 #include "start/scenes.h"
 

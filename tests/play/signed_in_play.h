@@ -1,7 +1,7 @@
 #pragma once
 
 #include "play.h"
-#include "player/user_proxy.h"
+#include "player/proxies/user_proxy.h"
 #include "servers.h"
 
 #include <optional>

@@ -1,7 +1,7 @@
 #include "signed_in_play.h"
 
-#include "player/vo_hero.h"
-#include "services/store_proxy.h"
+#include "player/rules/vo_hero.h"
+#include "services/growth/store_proxy.h"
 
 TEST_F(SignedInPlay, AFirstPieceMakesTheHeroStronger) {
     signIn("1101001,1");

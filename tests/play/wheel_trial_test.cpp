@@ -2,8 +2,8 @@
 
 #include "engine/clock.h"
 #include "engine/scene/object.h"
-#include "shell/click.h"
-#include "shell/panel_helper.h"
+#include "shell/windows/click.h"
+#include "shell/windows/panel_helper.h"
 
 #include <set>
 #include <string>

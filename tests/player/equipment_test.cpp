@@ -1,7 +1,7 @@
 #include "player/player_fixture.h"
 
-#include "player/equip_views.h"
-#include "player/gem_set.h"
+#include "player/rules/equip_views.h"
+#include "player/rules/gem_set.h"
 
 TEST_F(PlayerTest, APieceIsStrongerWithItsLevelAndNamedByItsColour) {
     sm_globalsettings settings;

@@ -1,7 +1,7 @@
 #include "player/player_fixture.h"
 
-#include "player/battle_hero_base.h"
-#include "player/vo_hero.h"
+#include "player/records/battle_hero_base.h"
+#include "player/rules/vo_hero.h"
 
 TEST_F(PlayerTest, AHeroIsMadeStrongerByWhatItWears) {
     sm_hero row = hero();

@@ -2,10 +2,10 @@
 
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
 #include "engine/widgets/widget.h"
-#include "player/item_cell.h"
+#include "player/views/item_cell.h"
 
 class ItemCellTest : public PlayerTest {
 protected:

@@ -1,16 +1,16 @@
 #pragma once
 
-#include "config/buffs.h"
-#include "config/equipment.h"
-#include "config/gates.h"
-#include "config/heroes.h"
-#include "config/items.h"
 #include "config/loaded.h"
-#include "config/settings.h"
-#include "config/treasures.h"
+#include "config/rows/buffs.h"
+#include "config/rows/equipment.h"
+#include "config/rows/gates.h"
+#include "config/rows/heroes.h"
+#include "config/rows/items.h"
+#include "config/rows/settings.h"
+#include "config/rows/treasures.h"
 #include "engine/clock.h"
-#include "player/predicates.h"
-#include "player/signed_in.h"
+#include "player/records/signed_in.h"
+#include "player/rules/predicates.h"
 
 inline constexpr std::int64_t now = 1'700'000'000;
 

@@ -1,12 +1,12 @@
 #include "player/player_fixture.h"
 
-#include "config/activities.h"
-#include "config/tasks.h"
-#include "config/unlocks.h"
-#include "core/data_error.h"
-#include "player/guides.h"
-#include "player/rewards.h"
-#include "player/stage_map.h"
+#include "config/rows/activities.h"
+#include "config/rows/tasks.h"
+#include "config/rows/unlocks.h"
+#include "core/formats/data_error.h"
+#include "player/rules/guides.h"
+#include "player/rules/rewards.h"
+#include "player/rules/stage_map.h"
 
 TEST(RewardTexts, AreReadStrictly) {
     EXPECT_EQ(shown(ItemVo::ParsItemContentStr("")), "");

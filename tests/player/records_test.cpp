@@ -1,4 +1,4 @@
-#include "player/player.h"
+#include "player/records/player.h"
 
 #include <gtest/gtest.h>
 

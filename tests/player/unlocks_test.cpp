@@ -1,13 +1,13 @@
 #include "player/player_fixture.h"
 
-#include "config/gifts.h"
-#include "config/passes.h"
-#include "config/tasks.h"
-#include "config/texts.h"
-#include "config/unlocks.h"
+#include "config/rows/gifts.h"
+#include "config/rows/passes.h"
+#include "config/rows/tasks.h"
+#include "config/rows/texts.h"
+#include "config/rows/unlocks.h"
 #include "core/dates.h"
-#include "player/red_tips.h"
-#include "player/user_proxy.h"
+#include "player/proxies/user_proxy.h"
+#include "player/views/red_tips.h"
 
 #include <set>
 

@@ -1,11 +1,11 @@
 #include "player/player_fixture.h"
 
-#include "config/pets.h"
-#include "config/tasks.h"
-#include "player/equip_positions.h"
-#include "player/pet_views.h"
-#include "player/small_views.h"
-#include "player/task_views.h"
+#include "config/rows/pets.h"
+#include "config/rows/tasks.h"
+#include "player/rules/equip_positions.h"
+#include "player/views/pet_views.h"
+#include "player/views/small_views.h"
+#include "player/views/task_views.h"
 
 // Unix seconds of a moment in Beijing; day 0 is a Monday.
 static constexpr std::int64_t at(int day, int hour) { return 1'704'038'400 + day * 86400 + hour * 3600; }

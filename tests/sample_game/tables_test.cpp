@@ -2,10 +2,10 @@
 #include "tables/game.h"
 #include "tables/moment.h"
 
-#include "config/activities.h"
-#include "config/skills.h"
+#include "config/rows/activities.h"
+#include "config/rows/skills.h"
+#include "config/rows/world_boss.h"
 #include "config/store.h"
-#include "config/world_boss.h"
 
 #include <filesystem>
 #include <fstream>

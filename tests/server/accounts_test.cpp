@@ -1,6 +1,6 @@
 #include "server/accounts.h"
 
-#include "core/digest.h"
+#include "core/formats/digest.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "server/keys.h"

@@ -1,9 +1,9 @@
 #include "core/dates.h"
 #include "server_fixture.h"
 
-#include "config/passes.h"
-#include "config/unlocks.h"
-#include "player/activity_rules.h"
+#include "config/rows/passes.h"
+#include "config/rows/unlocks.h"
+#include "player/rules/activity_rules.h"
 #include "server/progress.h"
 
 #include <algorithm>

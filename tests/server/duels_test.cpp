@@ -1,6 +1,6 @@
-#include "config/buffs.h"
-#include "config/skills.h"
-#include "config/treasures.h"
+#include "config/rows/buffs.h"
+#include "config/rows/skills.h"
+#include "config/rows/treasures.h"
 #include "server_fixture.h"
 
 #include <set>

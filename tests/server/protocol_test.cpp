@@ -1,7 +1,7 @@
 #include "server_fixture.h"
 
-#include "core/compress.h"
-#include "core/digest.h"
+#include "core/formats/compress.h"
+#include "core/formats/digest.h"
 #include "server/web.h"
 
 #include <algorithm>

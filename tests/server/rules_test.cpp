@@ -1,9 +1,9 @@
 #include "server_fixture.h"
 
-#include "config/items.h"
-#include "config/settings.h"
-#include "config/world_boss.h"
-#include "player/vo_hero.h"
+#include "config/rows/items.h"
+#include "config/rows/settings.h"
+#include "config/rows/world_boss.h"
+#include "player/rules/vo_hero.h"
 #include "server/progress.h"
 
 #include <algorithm>

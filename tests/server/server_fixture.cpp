@@ -1,8 +1,7 @@
 #include "server_fixture.h"
 
-#include "core/compress.h"
+#include "core/formats/compress.h"
 #include "engine/files/read_whole.h"
-
 
 std::string ServerTest::gameData() { return testGameFile(); }
 

@@ -1,7 +1,7 @@
 #include "server_fixture.h"
 
-#include "config/shops.h"
-#include "server/shop.h"
+#include "config/rows/shops.h"
+#include "server/commands/shop.h"
 
 constexpr int pack = 1, daily = 2, armament = 3, supplies = 4, yuanbao = 5, gold = 6, gems = 7, card = 8, pieces = 9;
 

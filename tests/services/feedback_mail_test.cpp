@@ -1,6 +1,6 @@
-#include "services/feedback_mail.h"
+#include "services/mail/feedback_mail.h"
 
-#include "core/compress.h"
+#include "core/formats/compress.h"
 #include "engine/http/smtp.h"
 
 #include <future>

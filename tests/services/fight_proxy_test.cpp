@@ -1,10 +1,10 @@
 #include "battle/world/shared_data.h"
-#include "config/equipment.h"
-#include "player/red_tips.h"
-#include "services/challenge_views.h"
-#include "services/fight_proxy.h"
+#include "config/rows/equipment.h"
+#include "player/views/red_tips.h"
+#include "services/fights/challenge_views.h"
+#include "services/fights/fight_proxy.h"
 #include "services/services_fixture.h"
-#include "shell/level_manager.h"
+#include "shell/windows/level_manager.h"
 
 // Stands before stage 1001, which costs 5 stamina; 1002 follows it, and 90001 is the tower.
 class FightProxyTest : public ServicesTest {

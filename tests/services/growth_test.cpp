@@ -1,9 +1,9 @@
-#include "config/heroes.h"
-#include "config/skills.h"
-#include "services/fight_proxy.h"
-#include "services/hero_proxy.h"
+#include "config/rows/heroes.h"
+#include "config/rows/skills.h"
+#include "services/fights/fight_proxy.h"
+#include "services/growth/hero_proxy.h"
+#include "services/growth/skill_books.h"
 #include "services/services_fixture.h"
-#include "services/skill_books.h"
 
 class GrowthTest : public ServicesTest {
 protected:

@@ -1,12 +1,12 @@
 #pragma once
 
-#include "config/gates.h"
-#include "config/settings.h"
+#include "config/rows/gates.h"
+#include "config/rows/settings.h"
 #include "config/store.h"
 #include "core/events/event_manager.h"
 #include "net/game_server.h"
-#include "player/rewards.h"
-#include "player/user_proxy.h"
+#include "player/proxies/user_proxy.h"
+#include "player/rules/rewards.h"
 
 // A game server that answers with `result`, and what the windows and the fight power hear of it.
 class ServicesTest : public GameServerTest {

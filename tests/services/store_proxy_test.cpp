@@ -1,10 +1,10 @@
-#include "config/buffs.h"
-#include "config/equipment.h"
+#include "config/rows/buffs.h"
+#include "config/rows/equipment.h"
 #include "config/store.h"
 #include "core/events/event_manager.h"
 #include "net/game_server.h"
-#include "player/user_proxy.h"
-#include "services/store_proxy.h"
+#include "player/proxies/user_proxy.h"
+#include "services/growth/store_proxy.h"
 
 // Owns pieces 5 and 6 for the head, wears 5, and has gem 8.
 class StoreProxyTest : public GameServerTest {

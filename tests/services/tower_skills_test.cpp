@@ -1,5 +1,5 @@
-#include "config/skills.h"
-#include "services/fight_proxy.h"
+#include "config/rows/skills.h"
+#include "services/fights/fight_proxy.h"
 #include "services/services_fixture.h"
 
 #include <set>

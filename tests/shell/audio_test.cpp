@@ -1,4 +1,4 @@
-#include "shell/audio.h"
+#include "shell/resources/audio.h"
 #include "shell/shell_fixture.h"
 
 #include <filesystem>

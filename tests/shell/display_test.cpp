@@ -1,6 +1,6 @@
 #include "engine/widgets/widget.h"
-#include "shell/frame_animations.h"
 #include "shell/shell_fixture.h"
+#include "shell/windows/frame_animations.h"
 
 using namespace Developer::Animation;
 

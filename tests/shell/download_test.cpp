@@ -1,7 +1,7 @@
 #include "engine/http/http.h"
-#include "shell/settings.h"
+#include "shell/dialogs/download_dialog.h"
+#include "shell/settings/settings.h"
 #include "shell/shell_fixture.h"
-#include "shell/ui_download_dialog.h"
 
 #include <filesystem>
 #include <fstream>

@@ -1,4 +1,4 @@
-#include "shell/local_settings.h"
+#include "shell/settings/local_settings.h"
 #include "shell/shell_fixture.h"
 
 TEST_F(ShellTest, LocalSettingsReachTheFileWhenTheyAreSaved) {

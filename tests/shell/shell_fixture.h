@@ -4,10 +4,10 @@
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/graphic.h"
-#include "engine/widgets/template.h"
-#include "shell/click.h"
-#include "shell/panel_helper.h"
+#include "shell/windows/click.h"
+#include "shell/windows/panel_helper.h"
 
 #include <gtest/gtest.h>
 #include <string>

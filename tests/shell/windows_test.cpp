@@ -2,13 +2,13 @@
 #include "engine/log.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/pointer.h"
-#include "shell/level_manager.h"
+#include "shell/dialogs/loading_window.h"
+#include "shell/dialogs/message_box.h"
+#include "shell/dialogs/network_error_window.h"
+#include "shell/dialogs/power_up_window.h"
+#include "shell/dialogs/tips_window.h"
 #include "shell/shell_fixture.h"
-#include "shell/ui_cue_dialog.h"
-#include "shell/ui_loading_window.h"
-#include "shell/ui_net_work_error_window.h"
-#include "shell/ui_power_up_window.h"
-#include "shell/ui_tips_window.h"
+#include "shell/windows/level_manager.h"
 
 #include <filesystem>
 #include <fstream>

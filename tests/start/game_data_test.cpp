@@ -1,14 +1,14 @@
 #include "start/game_data.h"
 
 #include "battle/world/static_tool.h"
-#include "config/settings.h"
-#include "config/skills.h"
+#include "config/rows/settings.h"
+#include "config/rows/skills.h"
+#include "config/rows/texts.h"
 #include "config/store.h"
-#include "config/texts.h"
 #include "net/game_server.h"
-#include "shell/game_cfg.h"
-#include "shell/panel_helper.h"
-#include "shell/ui_cue_dialog.h"
+#include "shell/dialogs/message_box.h"
+#include "shell/resources/game_cfg.h"
+#include "shell/windows/panel_helper.h"
 
 // The game's data come from a storage on this machine.
 class GameDataTest : public GameServerTest {

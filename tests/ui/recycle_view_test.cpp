@@ -1,8 +1,8 @@
-#include "ui/growth/recycle_view.h"
+#include "ui/common/recycle_view.h"
 
 #include "engine/scene/scene.h"
+#include "engine/templates/template.h"
 #include "engine/widgets/controls.h"
-#include "engine/widgets/template.h"
 
 #include <gtest/gtest.h>
 

@@ -1,18 +1,18 @@
 #include "stages/growing.h"
 
-#include "config/settings.h"
-#include "config/shops.h"
+#include "config/rows/settings.h"
+#include "config/rows/shops.h"
 #include "config/store.h"
 #include "core/collections.h"
 #include "engine/app/driver.h"
-#include "player/equip_views.h"
-#include "player/task_proxy.h"
-#include "player/task_views.h"
-#include "player/user_proxy.h"
-#include "services/fight_proxy.h"
-#include "services/mail_proxy.h"
-#include "services/shop_proxy.h"
-#include "services/store_proxy.h"
+#include "player/proxies/task_proxy.h"
+#include "player/proxies/user_proxy.h"
+#include "player/rules/equip_views.h"
+#include "player/views/task_views.h"
+#include "services/fights/fight_proxy.h"
+#include "services/growth/store_proxy.h"
+#include "services/mail/mail_proxy.h"
+#include "services/shop/shop_proxy.h"
 
 #include <algorithm>
 #include <functional>

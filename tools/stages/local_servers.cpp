@@ -1,7 +1,7 @@
 #include "stages/local_servers.h"
 
 #include "engine/clock.h"
-#include "shell/settings.h"
+#include "shell/settings/settings.h"
 
 #include <csignal>
 #include <curl/curl.h>

@@ -2,10 +2,10 @@
 
 #include "battle/stage/battle_entry.h"
 #include "battle/stage/gate_manager.h"
-#include "config/skills.h"
+#include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/collections.h"
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 #include "engine/app/client.h"
 #include "engine/app/driver.h"
 #include "engine/app/screen.h"

@@ -4,7 +4,7 @@
 #include "moment.h"
 #include "sheet.h"
 
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 
 #include <charconv>
 

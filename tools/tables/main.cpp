@@ -2,9 +2,9 @@
 #include "show.h"
 
 #include "config/store.h"
-#include "core/compress.h"
 #include "core/dates.h"
-#include "core/str_parser.h"
+#include "core/formats/compress.h"
+#include "core/texts/str_parser.h"
 #include "engine/clock.h"
 
 #include <cerrno>

@@ -1,13 +1,13 @@
 #include "show.h"
 
-#include "config/battle_items.h"
-#include "config/gates.h"
-#include "config/items.h"
-#include "config/monsters.h"
-#include "config/skills.h"
+#include "config/rows/battle_items.h"
+#include "config/rows/gates.h"
+#include "config/rows/items.h"
+#include "config/rows/monsters.h"
+#include "config/rows/skills.h"
+#include "config/rows/waves.h"
 #include "config/store.h"
-#include "config/waves.h"
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 #include "engine/split.h"
 
 #include <algorithm>

@@ -1,9 +1,9 @@
 #include "game.h"
 
-#include "config/unlocks.h"
+#include "config/rows/unlocks.h"
 #include "engine/files/files.h"
 #include "engine/split.h"
-#include "engine/widgets/template_element.h"
+#include "engine/templates/template_element.h"
 
 // None when there is no such widget. Lists are filled while the game runs: their rows are numbered copies.
 static Element* childOf(Element& parent, std::string_view name) {

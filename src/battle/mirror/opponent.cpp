@@ -1,11 +1,11 @@
 #include "battle/mirror/opponent.h"
 
 #include "battle/world/battle_world.h"
-#include "battle/world/monster_acts.h"
+#include "battle/world/field/view.h"
+#include "battle/world/monsters/monster_acts.h"
 #include "battle/world/requests.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/templates.h"
-#include "battle/world/view.h"
 
 // To the hero's skills the opponent is a monster that never falls by itself: the stage keeps its hit points.
 

@@ -1,10 +1,10 @@
 #include "battle/pets/pet.h"
 
 #include "battle/world/battle_world.h"
-#include "battle/world/hero.h"
-#include "battle/world/monster_skills.h"
+#include "battle/world/field/view.h"
+#include "battle/world/hero/hero.h"
+#include "battle/world/monsters/monster_skills.h"
 #include "battle/world/templates.h"
-#include "battle/world/view.h"
 #include "engine/world/schedule.h"
 
 static constexpr RoleAnimationData running{}, dying{.animationIndex = 1, .playOnce = true},

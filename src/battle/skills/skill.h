@@ -3,14 +3,14 @@
 #include "battle/skills/areas.h"
 #include "battle/skills/slots.h"
 #include "battle/world/battle_world.h"
+#include "battle/world/field/view.h"
 #include "battle/world/helper.h"
-#include "battle/world/hero.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/hit.h"
-#include "battle/world/monster_skills.h"
+#include "battle/world/monsters/monster_skills.h"
 #include "battle/world/requests.h"
 #include "battle/world/static_tool.h"
 #include "battle/world/templates.h"
-#include "battle/world/view.h"
 #include "engine/world/schedule.h"
 
 // What the families of the hero's skills have in common. A caster runs in the simulation group and makes bullets that

@@ -1,12 +1,12 @@
 #include "battle/stage/battle_event_acceptor.h"
 
 #include "battle/stage/gate_manager.h"
-#include "battle/stage/wave_manager.h"
+#include "battle/stage/waves/wave_manager.h"
 #include "battle/world/requests.h"
 #include "core/events/event_manager.h"
 #include "core/events/events.h"
 #include "engine/clock.h"
-#include "shell/panel_helper.h"
+#include "shell/windows/panel_helper.h"
 
 #include <algorithm>
 #include <mutex>

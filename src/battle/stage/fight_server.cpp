@@ -1,10 +1,10 @@
 #include "battle/stage/fight_server.h"
 
-#include "config/gates.h"
-#include "config/settings.h"
+#include "config/rows/gates.h"
+#include "config/rows/settings.h"
 #include "config/store.h"
 #include "core/numbers.h"
-#include "player/signed_in.h"
+#include "player/records/signed_in.h"
 
 const sm_gate* FightSettle::mo() const { return GameConfigData::GetgateMo(gateId); }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/world/static_tool.h"
-#include "player/player.h"
+#include "player/records/player.h"
 
 #include <algorithm>
 #include <functional>

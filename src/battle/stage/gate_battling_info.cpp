@@ -1,17 +1,17 @@
 #include "battle/stage/gate_battling_info.h"
 
-#include "battle/stage/affix.h"
 #include "battle/stage/gate_manager.h"
-#include "battle/stage/skill_offer.h"
+#include "battle/stage/strength/affix.h"
+#include "battle/stage/strength/skill_offer.h"
 #include "battle/world/battle_world.h"
-#include "config/buffs.h"
-#include "config/gates.h"
-#include "config/heroes.h"
-#include "config/skills.h"
+#include "config/rows/buffs.h"
+#include "config/rows/gates.h"
+#include "config/rows/heroes.h"
+#include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/log_helper.h"
 #include "engine/world/world.h"
-#include "player/signed_in.h"
+#include "player/records/signed_in.h"
 
 using PredicateAndBuffExtensions::Inss;
 

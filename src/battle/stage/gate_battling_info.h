@@ -1,10 +1,10 @@
 #pragma once
 
-#include "battle/stage/ins_buff.h"
+#include "battle/stage/strength/ins_buff.h"
 #include "core/ordered_map.h"
 #include "engine/world/entity.h"
-#include "player/battle_hero_base.h"
-#include "player/item_vo.h"
+#include "player/records/battle_hero_base.h"
+#include "player/records/item_vo.h"
 
 #include <deque>
 

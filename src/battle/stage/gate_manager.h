@@ -2,7 +2,7 @@
 
 #include "battle/stage/fight_server.h"
 #include "battle/stage/gate_battling_info.h"
-#include "battle/stage/skill_views.h"
+#include "battle/stage/strength/skill_views.h"
 #include "core/singleton.h"
 
 #include <functional>

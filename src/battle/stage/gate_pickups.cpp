@@ -1,17 +1,17 @@
-#include "battle/stage/affix.h"
 #include "battle/stage/battle_event_acceptor.h"
 #include "battle/stage/battle_screen.h"
 #include "battle/stage/gate_manager.h"
+#include "battle/stage/strength/affix.h"
 #include "battle/world/stage_requests.h"
-#include "config/battle_items.h"
-#include "config/gates.h"
-#include "config/skills.h"
+#include "config/rows/battle_items.h"
+#include "config/rows/gates.h"
+#include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/log_helper.h"
 #include "engine/chance.h"
 #include "engine/world/numbers.h"
-#include "shell/const.h"
-#include "shell/display.h"
+#include "shell/settings/const.h"
+#include "shell/windows/display.h"
 
 // What the hero collects: experience, gold, and what lies on the ground.
 

@@ -1,15 +1,15 @@
 #include "battle/stage/gate_manager.h"
-#include "battle/stage/time_manager.h"
-#include "battle/stage/wave_manager.h"
+#include "battle/stage/waves/time_manager.h"
+#include "battle/stage/waves/wave_manager.h"
 #include "battle/world/shared_data.h"
-#include "config/settings.h"
+#include "config/rows/settings.h"
+#include "config/rows/waves.h"
 #include "config/store.h"
-#include "config/waves.h"
 #include "core/log_helper.h"
-#include "player/signed_in.h"
-#include "shell/level_manager.h"
-#include "shell/stat_helper.h"
-#include "shell/ui_cue_dialog.h"
+#include "player/records/signed_in.h"
+#include "shell/dialogs/message_box.h"
+#include "shell/host/stat_helper.h"
+#include "shell/windows/level_manager.h"
 
 // What a fight has brought, told to the server and to the window of its result.
 

@@ -1,11 +1,11 @@
 #include "battle/world/battle_world.h"
 
-#include "battle/world/hero.h"
+#include "battle/world/field/view.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/numbers.h"
 #include "battle/world/requests.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/templates.h"
-#include "battle/world/view.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"
 #include "engine/world/schedule.h"

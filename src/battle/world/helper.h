@@ -1,8 +1,8 @@
 #pragma once
 
-#include "battle/world/hero.h"
+#include "battle/world/field/view.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/hit.h"
-#include "battle/world/view.h"
 
 // What many systems need.
 namespace GeneralHelper {

@@ -1,11 +1,11 @@
 #include "battle/world/battle_world.h"
-#include "battle/world/hero.h"
+#include "battle/world/field/view.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/hit.h"
 #include "battle/world/requests.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/templates.h"
-#include "battle/world/view.h"
 #include "engine/world/schedule.h"
 
 // In a second the first 300 hits show a number and are heard, the first five of them flash.

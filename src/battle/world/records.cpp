@@ -2,17 +2,17 @@
 
 #include "battle/world/shared_data.h"
 #include "battle/world/static_tool.h"
-#include "config/battle_items.h"
-#include "config/buffs.h"
-#include "config/monsters.h"
-#include "config/settings.h"
-#include "config/skills.h"
+#include "config/rows/battle_items.h"
+#include "config/rows/buffs.h"
+#include "config/rows/monsters.h"
+#include "config/rows/settings.h"
+#include "config/rows/skills.h"
+#include "config/rows/treasures.h"
 #include "config/store.h"
-#include "config/treasures.h"
-#include "core/enum_names.h"
 #include "core/log_helper.h"
-#include "core/str_parser.h"
-#include "shell/display.h"
+#include "core/texts/enum_names.h"
+#include "core/texts/str_parser.h"
+#include "shell/windows/display.h"
 
 #include <cmath>
 

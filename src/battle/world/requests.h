@@ -2,7 +2,7 @@
 
 #include "battle/world/enums.h"
 #include "engine/world/schedule.h"
-#include "shell/audio_type.h"
+#include "shell/resources/audio_type.h"
 
 // What systems ask of others. Each kind of request has one queue in the world, which is there from the start:
 //

@@ -1,9 +1,9 @@
 #include "battle/world/stage_requests.h"
 
-#include "config/gates.h"
-#include "config/settings.h"
+#include "config/rows/gates.h"
+#include "config/rows/settings.h"
 #include "config/store.h"
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 #include "engine/log.h"
 
 #include <string>

@@ -1,16 +1,16 @@
 #include "battle/world/static_tool.h"
 
 #include "battle/world/shared_data.h"
-#include "config/battle_items.h"
-#include "config/buffs.h"
-#include "config/gates.h"
-#include "config/monsters.h"
-#include "config/skills.h"
+#include "config/rows/battle_items.h"
+#include "config/rows/buffs.h"
+#include "config/rows/gates.h"
+#include "config/rows/monsters.h"
+#include "config/rows/skills.h"
+#include "config/rows/waves.h"
 #include "config/store.h"
-#include "config/waves.h"
-#include "core/json.h"
+#include "core/formats/json.h"
 #include "core/log_helper.h"
-#include "core/str_parser.h"
+#include "core/texts/str_parser.h"
 
 static IdMap<MonsterComponent> monsters;
 static IdMap<EcsMonsterSkill> monsterSkills;

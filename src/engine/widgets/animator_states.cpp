@@ -1,7 +1,7 @@
 #include "engine/widgets/animator_states.h"
 
-#include "engine/widgets/template_values.h"
 #include "engine/split.h"
+#include "engine/templates/template_values.h"
 
 #include <algorithm>
 #include <map>

@@ -2,8 +2,8 @@
 
 #include "engine/draw/color.h"
 #include "engine/scene/tween.h"
+#include "engine/templates/template_text.h"
 #include "engine/vec.h"
-#include "engine/widgets/template_text.h"
 
 #include <memory>
 #include <string>

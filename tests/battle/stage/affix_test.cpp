@@ -1,7 +1,7 @@
 #include "battle/skills/slots.h"
 #include "battle/stage/stage_fixture.h"
 #include "battle/world/battle_world.h"
-#include "battle/world/hero.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/static_tool.h"
 #include "engine/world/world.h"

@@ -9,7 +9,7 @@
 #include "engine/scene/scene.h"
 #include "engine/world/transform.h"
 #include "engine/world/world.h"
-#include "shell/const.h"
+#include "shell/settings/const.h"
 
 #include <bit>
 

@@ -2,7 +2,7 @@
 
 #include "battle/skills/slots.h"
 #include "battle/world/battle_world.h"
-#include "battle/world/hero.h"
+#include "battle/world/hero/hero.h"
 #include "battle/world/static_tool.h"
 #include "engine/world/world.h"
 

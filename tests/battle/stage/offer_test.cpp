@@ -1,7 +1,7 @@
 #include "battle/stage/stage_fixture.h"
 
 #include "battle/skills/slots.h"
-#include "battle/stage/skill_offer.h"
+#include "battle/stage/strength/skill_offer.h"
 #include "battle/world/battle_world.h"
 #include "engine/world/world.h"
 

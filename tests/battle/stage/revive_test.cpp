@@ -2,7 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/files/files.h"
-#include "shell/panel_helper.h"
+#include "shell/windows/panel_helper.h"
 
 #include <filesystem>
 #include <fstream>

@@ -1,0 +1,135 @@
+#include "config/rows/treasure_hunts.h"
+
+#include "config/rows/activities.h"
+#include "config/rows/equipment.h"
+#include "config/rows/treasures.h"
+#include "config/store.h"
+#include "core/texts/str_parser.h"
+#include "engine/chance.h"
+#include "server/belongings.h"
+#include "server/progress.h"
+
+#include <algorithm>
+
+constexpr int limitedHunt = 27, permanentHunt = 28;
+
+static int numberIn(const TextCell& cell, std::size_t index) {
+    const std::vector<int>& numbers = StrParser::Parser(cell).CommaInt();
+    return index < numbers.size() ? numbers[index] : 0;
+}
+
+template<class Row> static int rollQuality(const Row& hunt) {
+    int dice = Chance::range(0, 100);
+    const auto odds = ItemVo::ParsItemContentStr(hunt.qual_per); // a quality and its percentage
+    for (const ItemVo& entry : odds)
+        if ((dice -= entry.count) < 0) return entry.typeId;
+    return odds.empty() ? 1 : odds[0].typeId;
+}
+
+static int oneOf(const std::vector<int>& list) { return list[std::size_t(Chance::range(0, int(list.size())))]; }
+
+static std::vector<int> ofQuality(const TextCell& treasures, int quality) {
+    std::vector<int> list = StrParser::Parser(treasures).CommaInt();
+    std::erase_if(list, [quality](int item) {
+        const sm_fabao* row = sm_fabao::getFaBaoMoByTypeId(item);
+        return !row || row->qual != quality;
+    });
+    return list;
+}
+
+// The treasures of the edition come first; for a quality that none of them has, there is equipment.
+template<class Row> static int pick(const Row& hunt, int quality, bool isSure) {
+    const std::vector<int> special = ofQuality(hunt.up_fabao, quality), common = ofQuality(hunt.common_fabao, quality);
+    if (!special.empty() && (isSure || common.empty() || Chance::range(0, 100) < hunt.up_fabao_per))
+        return oneOf(special);
+    if (!common.empty()) return oneOf(common);
+    std::vector<int> pieces;
+    for (const sm_equip& piece : GameConfigData::Ins().Equip())
+        if (piece.qual == quality) pieces.push_back(piece.typeId);
+    require(!pieces.empty(), ErrCode::err_const_no);
+    return oneOf(pieces);
+}
+
+// The first draw of a day is free. Missing tickets are bought; gold that is missing then is paid with yuanbao.
+template<class Row> static void payDraws(Call& call, const Row& hunt, int function, int draws, const TextCell& price) {
+    std::vector<int>& free = call.player.active.treasure_mianfeiRecord;
+    if (draws == 1 && !std::ranges::count(free, function)) return free.push_back(function);
+    const TextCell& cost = draws == 1 ? hunt.lotteryCost_one_item : hunt.lotteryCost_ten_item;
+    const int ticket = numberIn(cost, 0), needed = numberIn(cost, 1);
+    const int owned = std::min(call.player.store.GetItemNum(ticket), needed);
+    int money = (needed - owned) * numberIn(price, 1);
+    pay(call.record, {ticket, owned});
+    if (function == permanentHunt) {
+        const int gold = std::min(money, call.player.baseInfo.gold);
+        pay(call.record, {int(EnumItemType::Gold), gold});
+        money -= gold;
+    }
+    pay(call.record, {int(EnumItemType::Cash), money});
+}
+
+template<class Row>
+static Answer draw(Call& call, const Row* hunt, int function, int draws, const TextCell Row::*price, int& sinceSure) {
+    require(hunt, ErrCode::user_shop_activeExpire);
+    require(draws == 1 || draws == 10, ErrCode::paras_err);
+    payDraws(call, *hunt, function, draws, hunt->*price);
+    const auto& owned = call.player.store.fabao_star;
+    Won won;
+    std::vector<int> places, unlocked, risen;
+    for (int i = 0; i < draws; ++i) {
+        ++sinceSure;
+        const bool isSure = sinceSure >= numberIn(hunt->bichu_2, 0);
+        int quality = rollQuality(*hunt);
+        if (numberIn(hunt->bichu_1, 0) && sinceSure % numberIn(hunt->bichu_1, 0) == 0)
+            quality = std::max(quality, numberIn(hunt->bichu_1, 1));
+        if (isSure) quality = numberIn(hunt->bichu_2, 1);
+        if (isSure) sinceSure = 0;
+        const int item = pick(*hunt, quality, isSure);
+        const sm_fabao* treasure = sm_fabao::getFaBaoMoByTypeId(item);
+        const Ins_FaBao* before = treasure ? owned.find(treasure->type) : nullptr;
+        const int star = before ? before->star : 0;
+        won.add(grant(call.record, {{item, 1}}));
+        if (!treasure) continue;
+        places.push_back(i);
+        if (!star)
+            unlocked.push_back(item);
+        else if (owned.find(treasure->type)->star > star)
+            risen.push_back(item);
+    }
+    count(call.record, Counted::TreasureHunts, draws);
+    const Json answer = toJson(won);
+    JsonObject more = *answer.object();
+    more.emplace_back("posId", toJson(places));
+    more.emplace_back("unlockArr", toJson(unlocked));
+    more.emplace_back("upStarArr", toJson(risen));
+    return {{"store", "active", "task", "gold", "cash"}, more};
+}
+
+static const sm_activity_time* editionOf(int function) {
+    const auto moment = [](const TextCell& cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); };
+    for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(function))
+        if (moment(time.startTs) <= serverNow() && serverNow() < moment(time.endTs)) return &time;
+    return nullptr;
+}
+
+static Answer drawLimited(Call& call) {
+    require(call.arg(0) == limitedHunt, ErrCode::paras_err);
+    const sm_activity_time* edition = editionOf(limitedHunt);
+    return draw(call, edition ? GameConfigData::Getlimitedtime_treasurehuntMo(limitedHunt, edition->orderId) : nullptr,
+        limitedHunt, call.arg(1), &sm_limitedtime_treasurehunt::exchangeOne_cashNum,
+        call.player.active.limitTime_treasure_hunt_lotteryNum);
+}
+
+static Answer drawPermanent(Call& call) {
+    const sm_activity_time* edition = editionOf(permanentHunt);
+    return draw(call, edition ? GameConfigData::Getpermanent_treasurehuntMo(edition->orderId) : nullptr, permanentHunt,
+        call.arg(0), &sm_permanent_treasurehunt::exchangeOne_goldNum,
+        call.player.active.permanentTreasureHuntLotteryNum);
+}
+
+static Answer showHunts(Call&) { return {{"active"}}; }
+
+void addTreasureHuntCommands(Commands& commands) {
+    commands[CmdCode::active_treasureHunt_lotteryReward] = drawLimited;
+    commands[CmdCode::active_permanentTreasureHunt_lotteryReward] = drawPermanent;
+    commands[CmdCode::active_dateResetInfo] = showHunts;
+}

@@ -1,0 +1,121 @@
+#include "config/rows/world_boss.h"
+
+#include "config/store.h"
+#include "core/texts/str_parser.h"
+#include "player/records/ins_rank.h"
+#include "server/belongings.h"
+#include "server/progress.h"
+#include "server/rivals.h"
+
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+static std::int64_t moment(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
+
+static const sm_worldboss_turnnum* currentTurn() {
+    for (const sm_worldboss_turnnum& turn : GameConfigData::Ins().Worldboss_Turnnum())
+        if (moment(turn.startTs) <= serverNow() && serverNow() < moment(turn.endTs)) return &turn;
+    return nullptr;
+}
+
+int worldBossGate() { return currentTurn() ? currentTurn()->gateId : 0; }
+
+static std::int64_t damageOf(const PlayerRecord& record) {
+    const sm_worldboss_turnnum* turn = currentTurn();
+    return turn ? record.bossHurt.get(turn->turnId) : 0;
+}
+
+// They need the whole turn to get as far as they do.
+static void addRivals(std::vector<Ins_rank>& ranks, const sm_worldboss_turnnum& turn) {
+    const double length = std::max(double(moment(turn.endTs) - moment(turn.startTs)), 1.0);
+    const double part = std::clamp(double(serverNow() - moment(turn.startTs)) / length, 0.0, 1.0);
+    for (const Rival& rival : rivals()) {
+        const Player& player = rival.record.player;
+        if (const double damage = std::floor(rival.bossDamage * part); damage > 0)
+            ranks.push_back({0, player.uid, player.baseInfo.name, player.baseInfo.headImg, damage});
+    }
+}
+
+static std::vector<Ins_rank> ranking(const PlayerRecord& asking, const sm_worldboss_turnnum* turn) {
+    std::vector<Ins_rank> ranks;
+    if (!turn) return ranks;
+    for (const PlayerRecord& saved : Players::all()) {
+        const PlayerRecord& record = saved.player.uid == asking.player.uid ? asking : saved;
+        const Info_UserBase& base = record.player.baseInfo;
+        if (const std::int64_t damage = record.bossHurt.get(turn->turnId))
+            ranks.push_back({0, record.player.uid, base.name, base.headImg, double(damage)});
+    }
+    addRivals(ranks, *turn);
+    std::ranges::stable_sort(ranks, std::greater(), &Ins_rank::score);
+    for (std::size_t i = 0; i < ranks.size(); ++i) ranks[i].rank = int(i) + 1;
+    return ranks;
+}
+
+static Ins_rank rankOf(const std::vector<Ins_rank>& ranks, const Player& player) {
+    const auto own = std::ranges::find(ranks, player.uid, &Ins_rank::uid);
+    return own != ranks.end() ? *own : Ins_rank{0, player.uid, player.baseInfo.name, player.baseInfo.headImg};
+}
+
+static Answer showRanking(Call& call) {
+    const std::vector<Ins_rank> ranks = ranking(call.record, currentTurn());
+    const Ins_rank own = rankOf(ranks, call.player);
+    return {{},
+        JsonObject{{"rankInfo", toJson(ranks)}, {"selfRank", toJson(own)}, {"selfIsHasRank", own.rank > 0 ? 1 : 0}}};
+}
+
+static Answer showOwnRank(Call& call) {
+    return {{}, JsonObject{{"selfRank", toJson(rankOf(ranking(call.record, currentTurn()), call.player))}}};
+}
+
+static Answer showDamage(Call& call) {
+    return {{}, JsonObject{{"DamageVal", std::min<std::int64_t>(damageOf(call.record), INT_MAX)}}};
+}
+
+void turnBoss(PlayerRecord& record) {
+    const sm_worldboss_turnnum* now = currentTurn();
+    const int last = std::exchange(record.bossTurn, now ? now->turnId : 0);
+    if (last == record.bossTurn) return;
+    record.player.privateState.worldBoss_received.clear();
+    const int rank = rankOf(ranking(record, GameConfigData::Getworldboss_turnnumMo(last)), record.player).rank;
+    for (const sm_worldboss_rankreward& row : GameConfigData::Ins().Worldboss_Rankreward())
+        if (row.rank_start <= rank && rank <= row.rank_end)
+            sendLetter(record,
+                {.sender_name = "擂台管事",
+                    .title = "世界首领排名奖励",
+                    .content = "上一轮擂台已经清点完毕，您的伤害排在第" + std::to_string(rank) +
+                        "名。\n奖品随信送到，首领说下次别打脸。",
+                    .appendix = row.reward});
+}
+
+// The best fight of a turn counts.
+static Answer settle(Call& call) {
+    const sm_worldboss_turnnum* turn = currentTurn();
+    require(turn, ErrCode::user_shop_activeExpire);
+    turnBoss(call.record);
+    std::int64_t& best = call.record.bossHurt[turn->turnId];
+    best = std::max(best, call.arg<std::int64_t>(0));
+    return {};
+}
+
+static Answer claim(Call& call) {
+    const sm_worldboss_turnnum* turn = currentTurn();
+    require(turn, ErrCode::user_shop_activeExpire);
+    std::vector<int>& received = call.player.privateState.worldBoss_received;
+    for (const sm_worldboss_demagereward& row : GameConfigData::Getworldboss_demagerewardMo(turn->orderId)) {
+        if (row.demageValId != call.arg(0)) continue;
+        require(damageOf(call.record) >= row.demageValId, ErrCode::ope_err);
+        require(!std::ranges::count(received, row.demageValId), ErrCode::active_hasgetted);
+        received.push_back(row.demageValId);
+        return {{"gold", "cash", "store"}, toJson(grant(call.record, row.reward))};
+    }
+    throw Refusal{ErrCode::err_const_no};
+}
+
+void addWorldBossCommands(Commands& commands) {
+    commands[CmdCode::fight_WorldBoss_rankInfo] = showRanking;
+    commands[CmdCode::fight_WorldBoss_getSelfRank] = showOwnRank;
+    commands[CmdCode::fight_WorldBoss_getRankDamageVal] = showDamage;
+    commands[CmdCode::fight_WorldBoss_settle] = settle;
+    commands[CmdCode::fight_WorldBoss_ClaimRewards] = claim;
+}

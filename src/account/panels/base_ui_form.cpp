@@ -1,0 +1,55 @@
+#include "account/panels/base_ui_form.h"
+
+#include "account/panels/form_manager.h"
+#include "account/panels/panel_listeners.h"
+#include "engine/widgets/graphic.h"
+#include "engine/widgets/widget.h"
+
+void BaseUIForm::Display(BaseUIForm* _parent, const Data&) {
+    if (Object* layer = object().parent(); layer && layer->parent()) layer->parent()->setActive(true);
+    parent = _parent;
+    object().setActive(true);
+}
+
+void BaseUIForm::GoBackParent() {
+    Hiding();
+    if (parent) parent->ReDisplay();
+}
+
+bool BaseUIForm::OnEscape() {
+    if (curUIType != UIType::Normal || !object().active()) return false;
+    GoBackParent();
+    return true;
+}
+
+void BaseUIForm::onTap(std::string_view path, std::function<void()> action) const {
+    Object& target = find<Widget>(path).object();
+    if (Graphic* graphic = target.get<Graphic>()) graphic->takesHits = true; // a text lets taps through otherwise
+    ZizovEzavSDK::EventTriggerListener::Get(target).onClick = [action = std::move(action)](Object&) { action(); };
+}
+
+void BaseUIForm::leadTo(std::string_view button, const std::string& panel, std::function<Data()> data) {
+    onTap(button, [this, panel, data = std::move(data)] {
+        UIFormManager::GetInstance().ShowUIForm(panel, this, data ? data() : Data());
+        Hiding();
+    });
+}
+
+std::string BaseUIForm::valueOf(const Data& data, std::string_view key) {
+    const auto found = data.find(key);
+    return found == data.end() ? "" : found->second;
+}
+
+bool BaseUIForm::isRight(const std::string& error) const {
+    text("BackPanel/ErrText", error);
+    return error.empty();
+}
+
+void BaseUIForm::ask(const std::string& cmd, JsonList paras, std::function<void(const Json&)> accepted) {
+    const auto hear = [this, asked = timesHidden, accepted = std::move(accepted)](const AccountReply& reply) {
+        if (asked != timesHidden) return;
+        if (reply.accepted) return accepted(reply.result);
+        isRight(reply.error);
+    };
+    UserManager::GetInstance().Request(cmd, std::move(paras), whileAlive(hear));
+}

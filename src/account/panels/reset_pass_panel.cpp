@@ -1,0 +1,53 @@
+#include "account/input_checks.h"
+#include "account/panels/base_ui_form.h"
+#include "account/panels/form_manager.h"
+#include "account/user_manager.h"
+#include "engine/widgets/controls.h"
+
+static constexpr const char *oldPass = "BackPanel/OldPassInput", *newPass = "BackPanel/PassInput",
+                            *passAgain = "BackPanel/PassAginInput";
+
+// Changes the password of the account that is signed in, which stays signed in.
+class ResetPassPanel : public BaseUIForm {
+    void Init() override {
+        find<InputField>(oldPass).ended = [this](const std::string& text) {
+            isRight(RegexInspection::OldPassWordInspection(text));
+        };
+        find<InputField>(newPass).ended = [this](const std::string& text) {
+            isRight(RegexInspection::PassWordInspection(text));
+        };
+        find<InputField>(passAgain).ended = [this](const std::string& text) {
+            const std::string first = typed(newPass);
+            if (!first.empty() && first != text) isRight("两次输入密码不一致");
+        };
+        onTap("BackPanel/SubmitButton", [this] { submit(); });
+        onTap("BackPanel/BackButton", [this] { GoBackParent(); });
+    }
+
+    void Display(BaseUIForm* _parent, const Data& data) override {
+        for (const char* field : {oldPass, newPass, passAgain}) find<InputField>(field).set("");
+        isRight("");
+        if (!UserManager::GetInstance().GetCurUser()) return UIFormManager::notice("用户尚未登录！");
+        BaseUIForm::Display(_parent, data);
+    }
+
+    std::string typed(const char* field) const { return find<InputField>(field).text(); }
+
+    // The server compares the old password as it was typed.
+    void submit() {
+        const std::string old = typed(oldPass), passWord = typed(newPass);
+        if (!isRight(RegexInspection::OldPassWordInspection(old))) return;
+        if (!isRight(RegexInspection::PassWordInspection(passWord))) return;
+        if (!isRight(typed(passAgain) == passWord ? "" : "两次输入密码不一致")) return;
+        const UserData* user = UserManager::GetInstance().GetCurUser();
+        if (!user) return GoBackParent();
+        const std::string account = user->account, digest = RegexInspection::GetMD5Hash(passWord);
+        ask("6006", {account, digest, old}, [=, this](const Json&) {
+            UIFormManager::notice("密码修改成功！");
+            UserManager& users = UserManager::GetInstance();
+            users.SetSaveUserData(account, digest, users.GetSaveUser().lastLoginTime);
+            GoBackParent();
+        });
+    }
+};
+COMPONENT(ResetPassPanel)

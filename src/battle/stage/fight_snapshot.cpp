@@ -1,0 +1,75 @@
+#include "battle/stage/fight_snapshot.h"
+
+#include "config/rows/gates.h"
+#include "config/rows/waves.h"
+#include "config/store.h"
+#include "core/log_helper.h"
+#include "core/texts/str_parser.h"
+#include "engine/files/files.h"
+#include "shell/settings/const.h"
+
+#include <algorithm>
+#include <bit>
+#include <cstddef>
+#include <optional>
+
+static_assert(std::endian::native == std::endian::little);
+static_assert(offsetof(SSR, hp) == 28 && offsetof(SSR, waveId) == 48 && offsetof(SSR, skillZhudong) == 60 &&
+    offsetof(SSR, reliveNum) == 109);
+
+// The day on which the record got its form.
+static constexpr FileHeader form{{'k', 'x'}, 24, 7, 30, 0};
+
+void SSR::InitHeader() {
+    header = form;
+    cfgVer = StrParser::TryParse<std::int64_t>(GameConfigData::Ins().ver()).value_or(0);
+    const auto parts = StrParser::Explode<int>(Const::Ver(), '.');
+    for (int i = 0; i < 3; ++i) ClientVer[i] = parts.size() == 3 ? parts[std::size_t(i)] : 999;
+}
+
+static bool areSkills(const Int6& ids) {
+    return std::all_of(
+        ids.begin(), ids.end(), [](int id) { return id < 1 || GameConfigData::Ins().Skills().find(id); });
+}
+
+static bool hasWave(int gateId, int waveId) {
+    const auto all = GameConfigData::Ins().Waves();
+    for (const sm_waves& wave : GameConfigData::GetwavesMo(all.contains(gateId) ? gateId : 1))
+        if (wave.waveId == waveId) return true;
+    return false;
+}
+
+static bool isPlayable(const SSR& snapshot) {
+    SSR now;
+    now.InitHeader();
+    now.header.prereseved = snapshot.header.prereseved;
+    return snapshot.header == now.header && snapshot.cfgVer == now.cfgVer &&
+        std::ranges::equal(snapshot.ClientVer, now.ClientVer) && GameConfigData::Ins().Gate().find(snapshot.gateId) &&
+        hasWave(snapshot.gateId, snapshot.waveId) && snapshot.level > 0 &&
+        (snapshot.model == 1 || snapshot.model == 2 || snapshot.model == 7 || snapshot.model == 9) &&
+        areSkills(snapshot.skillZhudong) && areSkills(snapshot.skillBeidong);
+}
+
+SSR SSR::FromBytes(std::string_view bytes) {
+    SSR snapshot;
+    bytes.copy(reinterpret_cast<char*>(&snapshot), sizeof snapshot);
+    return snapshot;
+}
+
+static std::optional<SSR> stored() {
+    const auto bytes = Files::read(Const::StatusStorageRecordFileName);
+    if (!bytes) return {};
+    const SSR snapshot = SSR::FromBytes(*bytes);
+    if (bytes->size() == sizeof snapshot && isPlayable(snapshot)) return snapshot;
+    SSR::Clear();
+    return {};
+}
+
+bool SSR::Exist() { return stored().has_value(); }
+SSR SSR::Value() { return stored().value_or(SSR()); }
+void SSR::Clear() { Files::remove(Const::StatusStorageRecordFileName); }
+
+void SSR::Save() const {
+    const std::string bytes(reinterpret_cast<const char*>(this), sizeof *this);
+    if (!Files::write(Const::StatusStorageRecordFileName, bytes)) LogHelper::LogError("SSR.data cannot be written");
+}

@@ -1,0 +1,66 @@
+#include "player/rules/unlock_rules.h"
+
+#include "config/rows/heroes.h"
+#include "config/rows/skills.h"
+#include "config/rows/unlocks.h"
+#include "config/store.h"
+#include "core/texts/str_parser.h"
+#include "player/records/player.h"
+
+#include <algorithm>
+
+constexpr int firstStage = 11000; // who may fight there has begun to play
+
+static bool holds(const Player& player, const sm_fun_unlock& row, int kind, const std::string& cell) {
+    const auto gate = [&](int id) { return player.gates.GateList.get(id); };
+    const int number = StrParser::TryParse<int>(cell).value_or(0);
+    switch (kind) {
+    case 1:
+        return gate(number).fightNum > 0;
+    case 2:
+        return gate(number).pass > 0;
+    case 3:
+        return !player.store.equip.empty();
+    case 4:
+        return player.baseInfo.level >= number;
+    case 5: {
+        const std::vector<int>& values = StrParser::Parser(cell).CommaInt();
+        return values.size() > 1 && player.gates.GateList.contains(values[0]) && gate(values[0]).tz_state > values[1];
+    }
+    case 6:
+        return Player::GetOrderMo(row.id);
+    default:
+        return kind == 999;
+    }
+}
+
+bool isUnlocked(const Player& player, const sm_fun_unlock& row) {
+    return holds(player, row, row.unlockType1, row.unlockParas1) ||
+        holds(player, row, row.unlockType2, row.unlockParas2) ||
+        (row.unlockType1 == 1 && StrParser::TryParse<int>(row.unlockParas1) == firstStage);
+}
+
+bool isUnlocked(const Player& player, const sm_skills& row) {
+    const auto& conditions = StrParser::Parser(row.unlock_acc_id_new).ColonIntTuplesSeperatedWithComma();
+    const auto [kind, least] = conditions.empty() ? std::pair(0, 0) : conditions.front();
+    switch (kind) {
+    case 0:
+        return true;
+    case 1:
+        return player.gates.maxPassGateNumId() >= least;
+    case 2:
+        return std::ranges::any_of(player.heros.Dic, [&, type = least](const auto& entry) {
+            const sm_hero* hero = entry.second.Mo();
+            return entry.second.isUnlock == 1 && hero && hero->typeID == type;
+        });
+    case 3: {
+        int lost = 0;
+        for (const auto& [id, gate] : player.gates.GateList) lost += gate.fightNum_fail;
+        return lost >= least;
+    }
+    case 5:
+        return player.baseInfo.level >= least;
+    default:
+        return false;
+    }
+}

@@ -1,5 +1,0 @@
-#include "player/signed_in.h"
-
-#include "engine/clock.h"
-
-std::int64_t SignedIn::deviceClock() { return Clock::unixMillis() / 1000; }

@@ -1,0 +1,49 @@
+#include "services/activities/limited_offers.h"
+
+#include "config/rows/passes.h"
+#include "config/rows/unlocks.h"
+#include "config/store.h"
+#include "core/dates.h"
+#include "core/log_helper.h"
+#include "core/texts/str_parser.h"
+#include "player/proxies/user_proxy.h"
+
+#include <algorithm>
+
+static const Info_PrivateState& state() { return UserProxy::player.privateState; }
+
+const sm_activity_promopackinfo* LimitTsBuy_UI::rewardVo::Mo() const {
+    return GameConfigData::Getactivity_promopackinfoMo(typeId);
+}
+
+std::vector<ItemVo> LimitTsBuy_UI::rewardVo::reward() const {
+    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+}
+
+int LimitTsBuy_UI::rewardVo::curBuyNum() const {
+    return int(std::ranges::count(state().limitTsBuy_RewardRecord, typeId));
+}
+
+static int costPart(const sm_activity_promopackinfo* row, std::size_t part) {
+    if (!row) return 0;
+    const std::vector<int>& cost = StrParser::Parser(row->cost).CommaInt();
+    return part < cost.size() ? cost[part] : 0;
+}
+
+int LimitTsBuy_UI::rewardVo::maxBuyNum() const { return Mo() ? Mo()->limitNum : 0; }
+int LimitTsBuy_UI::rewardVo::costType() const { return costPart(Mo(), 0); }
+int LimitTsBuy_UI::rewardVo::costNum() const { return costPart(Mo(), 1); }
+
+std::vector<LimitTsBuy_UI::rewardVo> LimitTsBuy_UI::rewardList() const {
+    std::vector<rewardVo> packs;
+    for (const int pack : state().limitTsBuy_RandIds) packs.push_back({pack});
+    return packs;
+}
+
+std::int64_t LimitTsBuy_UI::refershTs() const {
+    const auto* row = GameConfigData::Getsubfun_unlockMo(int(E_SubFunUnlockType::LimitTsSale));
+    const double days = row ? StrParser::TryParse<double>(row->ts).value_or(0) : 0;
+    const std::int64_t end = midnightAfter(state().nextDayLogin, days);
+    LogHelper::Log("downTs-------------" + std::to_string(end));
+    return end;
+}

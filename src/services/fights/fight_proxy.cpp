@@ -1,0 +1,169 @@
+#include "services/fights/fight_proxy.h"
+
+#include "battle/stage/fight_snapshot.h"
+#include "battle/stage/gate_manager.h"
+#include "config/rows/gates.h"
+#include "config/rows/settings.h"
+#include "config/store.h"
+#include "core/texts/str_parser.h"
+#include "player/proxies/user_proxy.h"
+#include "shell/dialogs/tips_window.h"
+#include "shell/windows/level_manager.h"
+
+const bool FightProxy::joined = [] {
+    HttpHelper::isFightStarted = GateManager::startFight;
+    return FightServer::current = &Instance();
+}();
+
+static Player& player() { return UserProxy::player; }
+
+FightProxy::OnFail FightProxy::tell(Failure failed) {
+    return [failed = std::move(failed)](int err) {
+        failed(ErrCode::isLost(err));
+        return ErrCode::isLost(err);
+    };
+}
+
+FightProxy::OnFail FightProxy::tell(Action failed) {
+    return tell([failed = std::move(failed)](bool) { failed(); });
+}
+
+void FightProxy::ReStoreFight(int gateId, int waveId, E_FightModel fightModel, int difficult) {
+    currentFight = {gateId, waveId, fightModel, std::uint8_t(difficult)};
+}
+
+struct Ret_StartFight {
+    int tili = 0, tili_ts = 0;
+    FIELDS(tili, tili_ts)
+};
+
+// Nobody wins anything in a fight that the server does not know of, and it must not be resumed either.
+static bool leaveBattle(int err) {
+    LevelManager* levels = LevelManager::pInit.get();
+    if (levels && levels->mCurLevel == E_Level::Battle) {
+        SSR::Clear();
+        levels->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+    }
+    if (!ErrCode::isLost(err)) return false;
+    UI_TipsWindow::InitFloatWaringDialog("网络失败! 请检查网络环境!");
+    return true;
+}
+
+void FightProxy::StartFight(int gateId, int waveId, E_FightModel fightModel, int difficult, Callback<int> ok) const {
+    ReStoreFight(gateId, waveId, fightModel, difficult);
+    if (fightModel != E_FightModel::MainPlot && fightModel != E_FightModel::Tower) return;
+    const auto started = [=](const Ret_StartFight& ret) {
+        const sm_gate* gate = GameConfigData::GetgateMo(gateId);
+        if (gate && gate->gateType() == int(E_FightModel::Tower)) {
+            --player().gates.TowerGate.TodayChanNum;
+            LogHelper::LogWarning("挑战模式 次数--");
+        } else {
+            player().baseInfo.tili = ret.tili;
+            player().baseInfo.tili_ts = ret.tili_ts;
+            player().privateState.battlePass_tili += gate ? gate->cost_tili : 0;
+        }
+        ok(player().CurTili());
+    };
+    Post<Ret_StartFight>(CmdCode::fight_startFight, {gateId, waveId}, started, leaveBattle);
+}
+
+// Rises are celebrated later, in the main scene.
+template<class Ret> static void noteLevels(const Ret& ret) {
+    if (ret.oldLevel == ret.newLevel) return;
+    player().privateState.oldLevel = ret.oldLevel;
+    player().privateState.upLevel = ret.newLevel;
+}
+
+struct FightSEttle_ret {
+    std::optional<Info_Gates> gates;
+    std::optional<Info_Store> store;
+    std::optional<Info_Task> task;
+    std::optional<Info_UserBase> baseInfo;
+    int gold = 0, exp = 0;
+    std::vector<std::string> reward, reward_Gem, reward_equip;
+    int oldLevel = 0, newLevel = 0;
+    std::optional<Info_PrivateState> privateState;
+
+    FIELDS(gates, store, task, baseInfo, gold, exp, reward, reward_Gem, reward_equip, oldLevel, newLevel, privateState)
+};
+
+// A stage counts as held out after half an hour.
+void FightProxy::FightSettle(
+    const FightReport& report, std::function<void(const ::FightSettle&)> done, Failure failed) {
+    constexpr int heldOutSeconds = 1800;
+    const auto& [won, gateId, gold, curTs, pickups, layer, hpPercent, monsters, bosses, level, relives] = report;
+    const Ins_GateInfo* current = player().gates.CurrentGate();
+    ::FightSettle result;
+    if (!current) {
+        result.settleType = won;
+        result.gateId = player().gates.CurrentGateId;
+        return done(result);
+    }
+    result.gateId = gateId;
+    result.historyTs = current->MaxSeconds;
+    result.curTs = curTs;
+    result.settleType = curTs >= heldOutSeconds;
+    const auto settled = [result, done](const FightSEttle_ret& ret) mutable {
+        take(player().gates, ret.gates);
+        take(player().store, ret.store);
+        take(player().task, ret.task);
+        take(player().baseInfo, ret.baseInfo);
+        take(player().privateState, ret.privateState);
+        noteLevels(ret);
+        result.gold = ret.gold;
+        result.exp = ret.exp;
+        result.pickedUpItems = rewards(ret);
+        done(result);
+    };
+    Post<FightSEttle_ret>(CmdCode::fight_settle,
+        {won, gateId, gold, curTs, pickups, layer, hpPercent, monsters, bosses, level, relives}, settled,
+        tell(std::move(failed)));
+}
+
+// Each further revival costs more; the last price stays.
+static int reliveCost(int reliveNum) {
+    const std::vector<int>& prices = StrParser::Parser(GameConfigData::Ins().globalsettings().Relive_cost).CommaInt();
+    if (prices.empty()) return 0;
+    return prices[std::min(std::size_t(std::max(reliveNum, 0)), prices.size() - 1)];
+}
+
+void FightProxy::ReliveCost(int reliveNum, Action done, Action failed) {
+    const auto paid = [=](const Ret_null&) {
+        player().baseInfo.cash -= reliveCost(reliveNum);
+        done();
+    };
+    Post<Ret_null>(CmdCode::fihgt_ReliveCost, {reliveNum}, paid, tell(std::move(failed)));
+}
+
+struct FightSweep_ret {
+    int gold = 0, cash = 0, xp = 0, maxXp = 0, level = 0, fightSweepNum = 0, fightSweepTs = 0;
+    std::optional<Info_Store> store;
+    std::optional<Info_Task> task;
+    std::vector<std::string> reward, reward_Gem, reward_equip;
+    int oldLevel = 0, newLevel = 0;
+
+    FIELDS(gold, cash, xp, maxXp, level, fightSweepNum, fightSweepTs, store, task, reward, reward_Gem, reward_equip,
+        oldLevel, newLevel)
+};
+
+void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
+    const auto swept = [=](const FightSweep_ret& ret) {
+        take(player().store, ret.store);
+        take(player().task, ret.task);
+        Info_UserBase& base = player().baseInfo;
+        base.xp = ret.xp;
+        base.maxXp = ret.maxXp;
+        base.level = ret.level;
+        base.gold = ret.gold;
+        base.cash = ret.cash;
+        player().gates.fightSweepNum = ret.fightSweepNum;
+        player().gates.fightSweepTs = ret.fightSweepTs;
+        player().privateState.battlePass_tili += GameConfigData::Ins().globalsettings().sweep_cost_tili;
+        noteLevels(ret);
+        done(rewards(ret));
+    };
+    Post<FightSweep_ret>(CmdCode::fight_sweep, {}, swept, [failed](int) {
+        failed();
+        return false;
+    });
+}

@@ -1,0 +1,10 @@
+#include "shell/windows/panel_helper.h"
+
+// The age rating of the game, read from the login window.
+class UI_ShiLingTipsWindow : public ParameterWindow {
+    void created() override {
+        onClick("Panel/CloseButton", [this] { object().setActive(false); });
+    }
+};
+
+COMPONENT(UI_ShiLingTipsWindow)

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "services/fights/fight_proxy.h"
+#include "shell/host/host_queries.h"
+#include "shell/windows/level_manager.h"
+
+// From the main scene into a fight that is no stage of the story.
+inline void startChallenge(int gateId, int waveId, E_FightModel model, int difficulty = 0) {
+    FightProxy::Instance().StartFight(gateId, waveId, model, difficulty);
+    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+}
+
+// For the maker's statistics.
+inline void countChallenge(const char* what, const std::string& which) {
+    HostQueries::CallJavaFunction("onEvent", {"TiaoZhan", what, which});
+}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "services/activities/lottery_tree.h"
+#include "shell/windows/panel_helper.h"
+
+// The lucky turntable: a wheel of twelve prizes, boxes for many draws, its odds and its shop.
+class UI_LuckTurntableWindow : public Window {
+public:
+    static inline Handle<UI_LuckTurntableWindow> pInit;
+
+    void UpdateInfo();
+
+protected:
+    void created() override;
+    void shown() override;
+
+private:
+    void showWheel();
+    void showBoxes();
+    void draw(int draws);
+    void offerTickets(int draws);
+    void spin(const std::vector<RewardItem>& prizes);
+    void openBox(int draws);
+    void setDrawing(bool drawing);
+
+    bool isDrawing = false; // from the request to the end of the spin
+    bool IsRolling = false;
+};

@@ -1,0 +1,5 @@
+#include "shell/windows/panel_helper.h"
+
+// A window without any behaviour. Nothing opens it.
+class UI_BuyEquipmentWindow : public Window {};
+COMPONENT(UI_BuyEquipmentWindow)

@@ -1,5 +1,0 @@
-#include "shell/panel_helper.h"
-
-// A window without any behaviour. Nothing opens it.
-class UI_BuyEquipmentWindow : public Window {};
-COMPONENT(UI_BuyEquipmentWindow)

@@ -78,7 +78,7 @@ static Answer lock(Call& call) {
     return {{"store"}};
 }
 
-static Answer clearNewMark(Call& call) {
+static Answer clearNewGemMark(Call& call) {
     gemOf(call.player, call.arg(0)).isNew = 0;
     return {};
 }
@@ -119,7 +119,7 @@ void addGemCommands(Commands& commands) {
     commands[CmdCode::store_gemCompose] = compose;
     commands[CmdCode::store_comsumeTili] = spendStamina;
     commands[CmdCode::store_gemLockState] = lock;
-    commands[CmdCode::store_equip_removeNewGemTip] = clearNewMark;
+    commands[CmdCode::store_equip_removeNewGemTip] = clearNewGemMark;
     commands[CmdCode::store_gemXiLian] = wash;
     commands[CmdCode::store_equip_gemSlotBuy] = buySlot;
 }

@@ -22,7 +22,7 @@ static void requireRunning(E_SubFunUnlockType event) {
         ErrCode::user_shop_activeExpire);
 }
 
-static Answer rewarded(const Won& won) { return {{"gold", "cash", "privateState", "store"}, toJson(won)}; }
+static Answer drawn(const Won& won) { return {{"gold", "cash", "privateState", "store"}, toJson(won)}; }
 
 // The table's chances add up to 1.
 static const sm_activity_lottery_tree& spin() {
@@ -59,7 +59,7 @@ static Answer drawAtTurntable(Call& call) {
         prizes.push_back(prize.id);
         won.add(grant(call.record, prize.reward));
     }
-    Answer answer = rewarded(won);
+    Answer answer = drawn(won);
     answer.more = JsonObject{{"indexReward", prizes}, {"reward", toJson(won.reward)},
         {"reward_Gem", toJson(won.reward_Gem)}, {"reward_equip", toJson(won.reward_equip)}};
     return answer;
@@ -77,7 +77,7 @@ static Answer buyTurntableTickets(Call& call) {
         pay(call.record, {int(EnumItemType::Cash), ticket.count * settings().activity_lottery_oneCost_cash});
         won.add(grant(call.record, {ticket}));
     }
-    return rewarded(won);
+    return drawn(won);
 }
 
 static Answer openTurntableBox(Call& call) {
@@ -87,7 +87,7 @@ static Answer openTurntableBox(Call& call) {
     require(state.lotteryNum >= box->id, ErrCode::ope_err);
     require(!contains(state.lotteryNumRewardReceived, box->id), ErrCode::active_hasgetted);
     state.lotteryNumRewardReceived.push_back(box->id);
-    return rewarded(grant(call.record, box->reward));
+    return drawn(grant(call.record, box->reward));
 }
 
 static Answer exchange(Call& call, const ExchangeColumns* offer, std::vector<int>& taken) {
@@ -95,7 +95,7 @@ static Answer exchange(Call& call, const ExchangeColumns* offer, std::vector<int
     require(std::ranges::count(taken, offer->id) < offer->exchangeNum, ErrCode::user_shop_LimitNum);
     for (const ItemVo& price : ItemVo::ParsItemContentStr(offer->cost)) pay(call.record, price);
     taken.push_back(offer->id);
-    return rewarded(grant(call.record, offer->reward));
+    return drawn(grant(call.record, offer->reward));
 }
 
 static Answer exchangeAtTurntable(Call& call) {
@@ -161,7 +161,7 @@ static Answer buyFlipTickets(Call& call) {
     require(
         tickets >= 1 && tickets <= eventSettings().FlipCardLottery_BuyTickets_MaxNumLimit, ErrCode::user_shop_LimitNum);
     pay(call.record, {int(EnumItemType::Cash), tickets * eventSettings().FlipCardLottery_Yuanbao_BuyOneTickets});
-    return rewarded(grant(call.record, {{flipTicket, tickets}}));
+    return drawn(grant(call.record, {{flipTicket, tickets}}));
 }
 
 // Enough complete lines pay, and the next board is laid out.
@@ -172,7 +172,7 @@ static Answer payLines(Call& call) {
     for (const int line : lines) won.add(grant(call.record, lineReward(call.player.privateState, line)));
     ++call.player.privateState.flipCardNum_turnNum;
     layOutCards(call.player.privateState);
-    return rewarded(won);
+    return drawn(won);
 }
 
 // The next box for turned cards.
@@ -182,7 +182,7 @@ static Answer openFlipBox(Call& call) {
         if (contains(state.flipCardLottery_AccumulateReward, box.id)) continue;
         require(state.flipCardNum_all >= box.id, ErrCode::ope_err);
         state.flipCardLottery_AccumulateReward.push_back(box.id);
-        return rewarded(grant(call.record, box.reward));
+        return drawn(grant(call.record, box.reward));
     }
     throw Refusal{ErrCode::active_hasgetted};
 }

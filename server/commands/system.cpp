@@ -1,4 +1,4 @@
-#include "player/proxies/system_proxy.h"
+#include "player/records/news.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 

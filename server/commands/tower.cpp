@@ -8,7 +8,7 @@
 #include <algorithm>
 
 // Each layer that was left behind gives its reward.
-static Answer settle(Call& call) {
+static Answer settleClimb(Call& call) {
     const int towerGate = GameConfigData::Ins().globalsettings().TowerGateId, reached = call.arg(0);
     int& layer = call.player.gates.TowerGate.CurLayer;
     const auto waves = GameConfigData::GetwavesMo(towerGate);
@@ -66,7 +66,7 @@ static Answer lockSkills(Call& call) {
 }
 
 void addTowerCommands(Commands& commands) {
-    commands[CmdCode::fight_gateChallengeRewards] = settle;
+    commands[CmdCode::fight_gateChallengeRewards] = settleClimb;
     commands[CmdCode::fight_tower_RefreshSkills] = refreshSkills;
     commands[CmdCode::fight_tower_ChangeTowerGateSkillLock] = lockSkills;
 }

@@ -8,7 +8,7 @@ static OrderedMap<int, int>& slotsOf(Player& player, int category) {
 }
 
 // Puts a treasure into one of six slots of its kind, also in place of another one.
-static Answer wear(Call& call) {
+static Answer wearTreasure(Call& call) {
     constexpr int slotCount = 6;
     const int category = call.arg(0), slot = call.arg(1), type = call.arg(2);
     OrderedMap<int, int>& slots = slotsOf(call.player, category);
@@ -20,13 +20,13 @@ static Answer wear(Call& call) {
     return {{"store"}};
 }
 
-static Answer takeOff(Call& call) {
+static Answer takeOffTreasure(Call& call) {
     slotsOf(call.player, call.arg(0)).erase(call.arg(1));
     return {{"store"}};
 }
 
 void addTreasureCommands(Commands& commands) {
-    commands[CmdCode::store_fabao_equip] = wear;
-    commands[CmdCode::store_fabao_replace] = wear;
-    commands[CmdCode::store_fabao_remove] = takeOff;
+    commands[CmdCode::store_fabao_equip] = wearTreasure;
+    commands[CmdCode::store_fabao_replace] = wearTreasure;
+    commands[CmdCode::store_fabao_remove] = takeOffTreasure;
 }

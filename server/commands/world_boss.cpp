@@ -57,7 +57,7 @@ static Ins_rank rankOf(const std::vector<Ins_rank>& ranks, const Player& player)
     return own != ranks.end() ? *own : Ins_rank{0, player.uid, player.baseInfo.name, player.baseInfo.headImg};
 }
 
-static Answer showRanking(Call& call) {
+static Answer showBossRanking(Call& call) {
     const std::vector<Ins_rank> ranks = ranking(call.record, currentTurn());
     const Ins_rank own = rankOf(ranks, call.player);
     return {{},
@@ -113,7 +113,7 @@ static Answer claim(Call& call) {
 }
 
 void addWorldBossCommands(Commands& commands) {
-    commands[CmdCode::fight_WorldBoss_rankInfo] = showRanking;
+    commands[CmdCode::fight_WorldBoss_rankInfo] = showBossRanking;
     commands[CmdCode::fight_WorldBoss_getSelfRank] = showOwnRank;
     commands[CmdCode::fight_WorldBoss_getRankDamageVal] = showDamage;
     commands[CmdCode::fight_WorldBoss_settle] = settle;

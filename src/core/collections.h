@@ -26,20 +26,6 @@ template<class List> std::string Implode(const List& items, std::string_view glu
 // One of the places from 0 up to a count above 0, by chance.
 int drawPlace(int count);
 
-// The items in a new order.
-template<class List> auto Random(const List& items) {
-    std::vector<typename List::value_type> shuffled(std::begin(items), std::end(items));
-    for (std::size_t i = 1; i < shuffled.size(); ++i) std::swap(shuffled[i], shuffled[drawPlace(int(i) + 1)]);
-    return shuffled;
-}
-
-// Some of the items, drawn one after the other.
-template<class List> auto Random(const List& items, int count) {
-    auto drawn = Random(items);
-    drawn.resize(std::min(drawn.size(), std::size_t(std::max(count, 0))));
-    return drawn;
-}
-
 // The first items of a list, 0 for those that it lacks: auto [coolDown, size] = Deconstruct<2>(limits);
 template<int count, class T> std::array<T, count> Deconstruct(const std::vector<T>& list) {
     std::array<T, count> items{};

@@ -8,6 +8,7 @@
 #include "core/log_helper.h"
 #include "core/numbers.h"
 #include "core/platform.h"
+#include "core/shuffle.h"
 #include "engine/clock.h"
 
 #include <gtest/gtest.h>

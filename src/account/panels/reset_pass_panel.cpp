@@ -5,7 +5,7 @@
 #include "engine/widgets/controls.h"
 
 static constexpr const char *oldPass = "BackPanel/OldPassInput", *newPass = "BackPanel/PassInput",
-                            *passAgain = "BackPanel/PassAginInput";
+                            *newPassAgain = "BackPanel/PassAginInput";
 
 // Changes the password of the account that is signed in, which stays signed in.
 class ResetPassPanel : public BaseUIForm {
@@ -16,7 +16,7 @@ class ResetPassPanel : public BaseUIForm {
         find<InputField>(newPass).ended = [this](const std::string& text) {
             isRight(RegexInspection::PassWordInspection(text));
         };
-        find<InputField>(passAgain).ended = [this](const std::string& text) {
+        find<InputField>(newPassAgain).ended = [this](const std::string& text) {
             const std::string first = typed(newPass);
             if (!first.empty() && first != text) isRight("两次输入密码不一致");
         };
@@ -25,7 +25,7 @@ class ResetPassPanel : public BaseUIForm {
     }
 
     void Display(BaseUIForm* _parent, const Data& data) override {
-        for (const char* field : {oldPass, newPass, passAgain}) find<InputField>(field).set("");
+        for (const char* field : {oldPass, newPass, newPassAgain}) find<InputField>(field).set("");
         isRight("");
         if (!UserManager::GetInstance().GetCurUser()) return UIFormManager::notice("用户尚未登录！");
         BaseUIForm::Display(_parent, data);
@@ -38,7 +38,7 @@ class ResetPassPanel : public BaseUIForm {
         const std::string old = typed(oldPass), passWord = typed(newPass);
         if (!isRight(RegexInspection::OldPassWordInspection(old))) return;
         if (!isRight(RegexInspection::PassWordInspection(passWord))) return;
-        if (!isRight(typed(passAgain) == passWord ? "" : "两次输入密码不一致")) return;
+        if (!isRight(typed(newPassAgain) == passWord ? "" : "两次输入密码不一致")) return;
         const UserData* user = UserManager::GetInstance().GetCurUser();
         if (!user) return GoBackParent();
         const std::string account = user->account, digest = RegexInspection::GetMD5Hash(passWord);

@@ -11,6 +11,7 @@
 #include "core/texts/enum_names.h"
 #include "core/texts/str_parser.h"
 #include "engine/clock.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 
 #include <algorithm>
@@ -41,8 +42,6 @@ const bool UserProxy::joined = [] {
     clock = HttpHelper::serverTS;
     return true;
 }();
-
-static Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 void UserProxy::GetZoneList(
     const std::string& uid, bool getRecommended, Callback<const UserProx_GetZoneListRetVo&> done, OnFail onFail) const {

@@ -10,6 +10,7 @@
 #include "player/proxies/task_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/ins_rank.h"
+#include "player/records/own.h"
 #include "player/rules/equip_views.h"
 #include "player/rules/stage_map.h"
 
@@ -17,8 +18,6 @@
 
 constexpr int flipCardTicket = 802;
 constexpr double secondsBetweenQuestions = 30;
-
-static const Player& player() { return UserProxy::player; }
 
 static bool firstRecharge() {
     const Info_PrivateState& state = player().privateState;

@@ -9,13 +9,12 @@
 #include "core/collections.h"
 #include "core/numbers.h"
 #include "core/texts/str_parser.h"
+#include "player/records/own.h"
 #include "player/records/signed_in.h"
 
 #include <algorithm>
 
 constexpr int secondsBetweenAdverts = 300;
-
-static const Player& player() { return SignedIn::player; }
 
 std::string GameMain::userName() const { return player().baseInfo.name; }
 std::string GameMain::headImg() const { return player().baseInfo.headImg; }

@@ -1,9 +1,7 @@
 #include "services/activities/active_proc.h"
 
 #include "player/proxies/user_proxy.h"
-
-static Player& player() { return UserProxy::player; }
-static Info_PrivateState& state() { return player().privateState; }
+#include "player/records/own.h"
 
 struct Active_ret {
     int gold = 0, cash = 0;

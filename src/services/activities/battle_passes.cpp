@@ -6,6 +6,7 @@
 #include "config/store.h"
 #include "core/dates.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/rules/activity_rules.h"
 #include "player/views/red_tips.h"
 
@@ -14,8 +15,6 @@
 using Pass = E_SubFunUnlockType;
 
 constexpr int seasonDays = 30;
-
-static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 const sm_activity_battlepass* ZhangLing_UI::ZhangLing_ItemVo::Mo() const {
     return GameConfigData::Getactivity_battlepassMo(id);
@@ -76,7 +75,7 @@ int ZhangLing_UI::rmb() const {
     return row ? row->price : 0;
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool passesGiveDots = [] {
     RedTips::battlePass = [](int kind) { return ZhangLing_UI{Pass(kind)}.is_redTip(); };
     return true;
 }();

@@ -8,13 +8,12 @@
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/rules/activity_rules.h"
 #include "player/views/red_tips.h"
 #include "services/activities/active_proc.h"
 
-static const Player& player() { return UserProxy::player; }
-static const Info_PrivateState& state() { return player().privateState; }
-static const sm_glc2& settings() { return GameConfigData::Ins().glc2(); }
+static const sm_glc2& cardSettings() { return GameConfigData::Ins().glc2(); }
 
 int FlipCardLottery_AccumulateReward::lotteryNum() const { return state().flipCardNum_all; }
 bool FlipCardLottery_AccumulateReward::isCanReceived() const { return lotteryNum() >= numId; }
@@ -44,7 +43,7 @@ int filpCardLottery::lotteryTicketNum() const { return firstOwned(EnumItemType::
 int filpCardLottery::lotteryActiveItemNum() const { return firstOwned(EnumItemType::LingSheGuo); }
 
 int filpCardLottery::dailyCanFlipCardNum() const {
-    return std::max(settings().FlipCardLotteryNum_Daily - state().flipCardNum_daily, 0);
+    return std::max(cardSettings().FlipCardLotteryNum_Daily - state().flipCardNum_daily, 0);
 }
 
 std::int64_t filpCardLottery::dailyFlipCardEndTs() const {
@@ -69,7 +68,7 @@ std::vector<filpCardLottery::grandRward> filpCardLottery::GetGrandRward() const 
 }
 
 bool filpCardLottery::isRefersh() const {
-    return std::ranges::count_if(GetGrandRward(), &grandRward::isUnlock) >= settings().FlipCardLottery_ResetNum;
+    return std::ranges::count_if(GetGrandRward(), &grandRward::isUnlock) >= cardSettings().FlipCardLottery_ResetNum;
 }
 
 std::vector<Ins_ExchangeItem> filpCardLottery::GetExchangeItem() const {
@@ -81,7 +80,7 @@ bool filpCardLottery::exchange_redTip() const {
 }
 
 int filpCardLottery::LotteryTicketItemVo::costYuanbaoNum() const {
-    return settings().FlipCardLottery_Yuanbao_BuyOneTickets * buyNum;
+    return cardSettings().FlipCardLottery_Yuanbao_BuyOneTickets * buyNum;
 }
 
 std::optional<FlipCardLottery_AccumulateReward> ActiveProc::GetAccumulateBox_FlipCardLottery() {
@@ -123,7 +122,7 @@ void ActiveProc::FlipCardLottery_DrawReward(
     });
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool cardsGiveDots = [] {
     RedTips::flipCardBox = [] {
         const auto box = ActiveProc::GetAccumulateBox_FlipCardLottery();
         return box && box->isCanReceived() && !box->isHasReceived();

@@ -7,10 +7,9 @@
 #include "core/log_helper.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 
 #include <algorithm>
-
-static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 const sm_activity_promopackinfo* LimitTsBuy_UI::rewardVo::Mo() const {
     return GameConfigData::Getactivity_promopackinfoMo(typeId);

@@ -6,14 +6,13 @@
 #include "config/store.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 #include "services/activities/active_proc.h"
 
 constexpr int exchangeCoin = 601;
 constexpr int offTheWheel = 1; // the position of prizes that have no place on it
 
-static const Player& player() { return UserProxy::player; }
-static const Info_PrivateState& state() { return player().privateState; }
 static const sm_globalsettings& settings() { return GameConfigData::Ins().globalsettings(); }
 static ItemVo owned(int type) { return {type, player().store.GetItemNum(type)}; }
 
@@ -147,7 +146,7 @@ void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> 
     });
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool turntableGivesDots = [] {
     RedTips::lotteryTree = [] { return LotteryTree_PrizeItem().LotteryTreeMainUI_RedTip(); };
     RedTips::lotteryBox = [] { return LotteryTree_PrizeItem().boxList_RedTip(); };
     RedTips::lotteryExchange = [] { return LotteryTree_PrizeItem().Exchange_RedTip(); };

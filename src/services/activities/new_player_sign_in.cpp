@@ -4,12 +4,11 @@
 #include "config/store.h"
 #include "core/dates.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 
 #include <algorithm>
 
 using Day7 = Day7_SignUI_NewPlayer::Day7;
-
-static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 const sm_activity_day7sign_newplayer* Day7::Mo() const { return GameConfigData::Getactivity_day7sign_newplayerMo(day); }
 std::vector<ItemVo> Day7::item() const {

@@ -3,12 +3,11 @@
 #include "config/rows/passes.h"
 #include "config/store.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 #include "services/activities/active_proc.h"
 
 #include <algorithm>
-
-static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 const sm_activity_onlinegift* OnlineGift_UIVO::Mo() const { return GameConfigData::Getactivity_onlinegiftMo(typeId); }
 std::int64_t OnlineGift_UIVO::accumulateTs() const { return Mo() ? Mo()->onlineSec : 0; }
@@ -41,7 +40,7 @@ std::vector<OnlineGift_UIVO> ActiveProc::GetOnlineGift_UIVOs() {
     return gifts;
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool giftsGiveDots = [] {
     RedTips::onlineGift = [] {
         return std::ranges::any_of(ActiveProc::GetOnlineGift_UIVOs(),
             [](const OnlineGift_UIVO& gift) { return gift.CanDraw() && !gift.HasDrawed(); });

@@ -4,13 +4,12 @@
 #include "config/store.h"
 #include "core/dates.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/rules/activity_rules.h"
 #include "player/views/red_tips.h"
 #include "services/activities/active_proc.h"
 
 #include <algorithm>
-
-static const Info_PrivateState& state() { return UserProxy::player.privateState; }
 
 const sm_activity_day7* Day7_SignUI::Day7::Mo() const { return GameConfigData::Getactivity_day7Mo(day); }
 
@@ -67,7 +66,7 @@ bool ActiveProc::isHasNoReceived_Sign() {
     return view.isHasNoReceived_SignPrize() || view.isHasNoReceived_AccumulatePrize();
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool signInGivesDots = [] {
     RedTips::signIn = ActiveProc::isHasNoReceived_Sign;
     return true;
 }();

@@ -3,12 +3,12 @@
 #include "config/rows/gates.h"
 #include "config/rows/settings.h"
 #include "config/store.h"
+#include "player/records/own.h"
 #include "player/records/signed_in.h"
 #include "services/fights/gate_views.h"
 
 #include <algorithm>
 
-static const Info_Gates& gates() { return SignedIn::player.gates; }
 static bool isPassed(int gateId) { return GateInfoVo{gateId}.isPass(); }
 
 const sm_gate* ChallengeMainUIVo::Mo() const { return GameConfigData::GetgateMo(gateId); }

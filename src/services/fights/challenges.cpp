@@ -1,9 +1,8 @@
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "services/fights/fight_proxy.h"
 
 // Harder tiers of the stages, the tower's layers, and duels.
-
-static Player& player() { return UserProxy::player; }
 
 struct Ret_PassMainTZ {
     std::optional<Info_Task> task;

@@ -7,6 +7,7 @@
 #include "config/store.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "shell/dialogs/tips_window.h"
 #include "shell/windows/level_manager.h"
 
@@ -14,8 +15,6 @@ const bool FightProxy::joined = [] {
     HttpHelper::isFightStarted = GateManager::startFight;
     return FightServer::current = &Instance();
 }();
-
-static Player& player() { return UserProxy::player; }
 
 FightProxy::OnFail FightProxy::tell(Failure failed) {
     return [failed = std::move(failed)](int err) {

@@ -3,8 +3,8 @@
 #include "config/rows/gates.h"
 #include "config/store.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 
-static const Info_Gates& gates() { return UserProxy::player.gates; }
 static std::string text(const sm_gate* gate, TextCell sm_gate::*column) { return gate ? gate->*column : TextCell(); }
 
 const sm_gate* GateInfoVo::gateMo() const { return GameConfigData::GetgateMo(gateId); }

@@ -1,9 +1,8 @@
 #include "config/rows/gates.h"
 #include "config/store.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "services/fights/fight_proxy.h"
-
-static Player& player() { return UserProxy::player; }
 
 // The intro is a stage too, but no map shows it.
 constexpr int introGate = 11000;

@@ -6,12 +6,12 @@
 #include "core/log_helper.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 #include "services/fights/fight_proxy.h"
 
 #include <algorithm>
 
-static Player& player() { return UserProxy::player; }
 static std::int64_t number(const TextCell& cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
 
 int Vo_WorldBoss_Main::GetTurnNum() {
@@ -131,7 +131,7 @@ void FightProxy::WorldBoss_settle(std::int64_t damageNum, Callback<> done, Callb
     });
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool bossGivesDots = [] {
     RedTips::worldBoss = [](const Ins_rank& own) { return Vo_WorldBoss_Main{own, {}, {}}.isRedTip_DamageReward(); };
     return true;
 }();

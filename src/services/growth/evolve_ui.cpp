@@ -6,9 +6,9 @@
 #include "core/events/event_manager.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "services/fights/fight_proxy.h"
 
-static Player& player() { return UserProxy::player; }
 static std::string text(const sm_predicate* row, TextCell sm_predicate::*column) {
     return row ? row->*column : TextCell();
 }

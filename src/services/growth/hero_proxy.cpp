@@ -2,8 +2,7 @@
 
 #include "core/events/event_manager.h"
 #include "player/proxies/user_proxy.h"
-
-static Player& player() { return UserProxy::player; }
+#include "player/records/own.h"
 
 // The new roster is in place before a handler runs, as with any reply.
 struct Hero_ret {

@@ -5,12 +5,11 @@
 #include "config/rows/settings.h"
 #include "config/store.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 #include "services/fights/fight_proxy.h"
 
 #include <algorithm>
-
-static Player& player() { return UserProxy::player; }
 
 constexpr int byStage = 1; // all other rankings count the fight power
 
@@ -151,7 +150,7 @@ bool FightProxy::isHasRedTip_Rank() {
     return state.redTip_RewardMainGateRank == 1 || state.redTip_RewardFightPowerRank == 1;
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool rankingsGiveDots = [] {
     RedTips::rank = FightProxy::isHasRedTip_Rank;
     return true;
 }();

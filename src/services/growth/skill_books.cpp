@@ -6,14 +6,13 @@
 #include "config/store.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 #include "services/fights/fight_proxy.h"
 
 #include <algorithm>
 
 using SkillInfo = UI_SkillBooks::SkillInfo;
-
-static Player& player() { return UserProxy::player; }
 
 // What opens a skill, as the table says it: "kind:value", or nothing for a skill that everybody has.
 struct Condition {
@@ -191,7 +190,7 @@ void FightProxy::BuySkillLockerCount(int count, Callback<> done) const {
     });
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool skillsGiveDots = [] {
     RedTips::skillRelock = [] {
         const UI_SkillBooks books;
         return books.SkillRelockedNumber() < books.SkillRelockerMaxCount();

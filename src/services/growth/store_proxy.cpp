@@ -3,6 +3,7 @@
 #include "config/rows/buffs.h"
 #include "core/events/event_manager.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 
 #include <algorithm>
 
@@ -36,7 +37,6 @@ struct Equiped_ret {
     FIELDS(privateState)
 };
 
-static Player& player() { return UserProxy::player; }
 static Info_Store& store() { return player().store; }
 
 static void fire(Reason reason) { EventManager::Fire(&StoreProxy::Instance(), ChangeFightPowerEvent(reason)); }

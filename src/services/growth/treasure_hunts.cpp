@@ -7,11 +7,11 @@
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "services/activities/active_proc.h"
 
 #include <algorithm>
 
-static Player& player() { return UserProxy::player; }
 static int numberIn(const std::string& cell, std::size_t index) {
     const std::vector<int>& numbers = StrParser::Parser(cell).CommaInt();
     return index < numbers.size() ? numbers[index] : 0;

@@ -3,10 +3,9 @@
 #include "core/dates.h"
 #include "engine/clock.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "services/mail/feedback_mail.h"
 #include "shell/host/host_queries.h"
-
-static Player& player() { return UserProxy::player; }
 
 std::int64_t MailVo::ExpireTs() const {
     constexpr std::int64_t MaxMailExpireTs = 7 * daySeconds;

@@ -4,6 +4,7 @@
 #include "config/rows/settings.h"
 #include "config/store.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 
 #include <algorithm>
@@ -12,9 +13,6 @@ const bool PayProxy::joined = [] {
     RedTips::accumulateRecharge = isHasRedTip_AccumulateRecharge;
     return true;
 }();
-
-static Player& player() { return UserProxy::player; }
-static const Info_PrivateState& state() { return player().privateState; }
 
 struct FirstPay_ret {
     int gold = 0, cash = 0, tili = 0, tili_ts = 0, accumulateYuanBao = 0;

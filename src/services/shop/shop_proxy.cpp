@@ -5,6 +5,7 @@
 #include "config/store.h"
 #include "core/dates.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/views/red_tips.h"
 
 #include <algorithm>
@@ -13,8 +14,6 @@ const bool ShopProxy::joined = [] {
     RedTips::shop = isHasRedTip_Shops;
     return true;
 }();
-
-static Player& player() { return UserProxy::player; }
 
 struct Buy_ret {
     int gold = 0, cash = 0;

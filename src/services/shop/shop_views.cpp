@@ -9,11 +9,10 @@
 #include "core/texts/str_parser.h"
 #include "engine/clock.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 
 #include <algorithm>
 
-static const Player& player() { return UserProxy::player; }
-static const Info_PrivateState& state() { return player().privateState; }
 static std::int64_t now() { return UserProxy::GetCurrentUnixTimeStamp(); }
 
 // What a column says; nothing without the row.

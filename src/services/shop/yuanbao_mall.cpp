@@ -38,7 +38,7 @@ std::int64_t YanBaoBuyItemActive_UI::refershTs() const {
     return midnightAfter(UserProxy::GetCurrentUnixTimeStamp(), 1);
 }
 
-[[maybe_unused]] static const bool joined = [] {
+[[maybe_unused]] static const bool mallGivesDots = [] {
     RedTips::yuanBaoItem = [] {
         return std::ranges::any_of(YanBaoBuyItemActive_UI().rewardList(), &Offer::isExsitRedTip);
     };

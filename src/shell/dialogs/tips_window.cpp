@@ -15,7 +15,7 @@ struct TitledNotice {
 
 static std::deque<TitledNotice> tipsList;
 static std::deque<std::string> floatTipList, floatWaringTipList;
-static bool process = false; // the window is being made
+static bool isBeingMade = false; // the window is being made
 
 static std::string takeFirst(std::deque<std::string>& list) {
     std::string first = std::move(list.front());
@@ -24,13 +24,13 @@ static std::string takeFirst(std::deque<std::string>& list) {
 }
 
 void UI_TipsWindow::open(const std::function<void(UI_TipsWindow&)>& then) {
-    if (!pInit && process) return;
-    process = !pInit;
+    if (!pInit && isBeingMade) return;
+    isBeingMade = !pInit;
     PanelHelper::Instance().ShowPanel("UI_TipsWindow", [&](Object& window) {
         pInit = window.get<UI_TipsWindow>();
         if (then) then(*pInit);
     });
-    process = false;
+    isBeingMade = false;
 }
 
 void UI_TipsWindow::InitFloatDialog(const std::string& content) {

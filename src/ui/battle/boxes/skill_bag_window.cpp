@@ -39,7 +39,7 @@ private:
 };
 COMPONENT(UI_2026JinnangWindow)
 
-static constexpr int slots = 11;
+static constexpr int bagSlots = 11;
 
 void UI_2026JinnangWindow::created() {
     runInRealTime(object());
@@ -93,7 +93,7 @@ void UI_2026JinnangWindow::SetJinNangData(float openDelay, float tapLock) {
         show(bag + "/Items");
         hide(bag + "/Reward");
         find<Animator>(bag + "/BG").play("choujiang");
-        for (int slot = 0; slot < slots; ++slot) {
+        for (int slot = 0; slot < bagSlots; ++slot) {
             const auto some = std::size_t(Chance::range(0, int(skillBox.boxList.size())));
             setSkillIcon(
                 *this, bag + "/Items/JingnangItem" + std::to_string(slot) + "/Icon", skillBox.boxList[some].icon());

@@ -10,7 +10,7 @@
 
 // What the places of the ranking and the damage to the world boss bring.
 
-static const std::string list = "Panel/ScrollView";
+static const std::string prizeList = "Panel/ScrollView";
 
 static void fillCells(const Widget& row, const std::vector<ItemVo>& items) {
     const std::size_t cells = row.find<Widget>("Items").object().children().size();
@@ -34,7 +34,7 @@ class UI_WordBossRankRewardWindow : public Window {
         FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive([this](const Vo_WorldBoss_Main& view) {
             text("Panel/MyInfo/Text", view.selfRankInfo.rank);
             fillCells(find<Widget>("Panel/MyInfo"), view.selfRankRewardList);
-            rows(list, view.rankRewardList, SetPrefabData);
+            rows(prizeList, view.rankRewardList, SetPrefabData);
         }));
     }
 
@@ -63,7 +63,7 @@ class UI_WordBossPrizeWindow : public Window {
             const Vo_WorldBoss_DamegeReward prizes = view.GetDamageRewardInfo();
             text("Panel/MyInfo/IconBG/count", GeneralHelper::GetStringHurt(prizes.curDamageNum));
             text("Panel/MyInfo/txt_BenLunTime", UI_WordBossWindow::countdownText());
-            rows(list, prizes.damageReward(),
+            rows(prizeList, prizes.damageReward(),
                 [this](const Widget& row, const Threshold& threshold) { SetPrefabData(row, threshold); });
         }));
     }

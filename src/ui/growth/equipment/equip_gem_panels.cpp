@@ -10,7 +10,7 @@
 #include "ui/growth/equipment/equipment_window.h"
 
 static const std::string summary = "Panel/EquipInfoPanel/ShuxingtongjiPanel",
-                         reward = "Panel/EquipInfoPanel/GetRewardPanel", view = "/ScrollView/Viewport/";
+                         gemReward = "Panel/EquipInfoPanel/GetRewardPanel", view = "/ScrollView/Viewport/";
 
 static std::string markOf(int slot) { return "GemSlot/Gem" + std::to_string(slot); }
 
@@ -36,11 +36,11 @@ void UI_EquipmentNewWindow::ShowShuxingtongjiPanel(const Ins_Equip& equip) {
 }
 
 void UI_EquipmentNewWindow::ShowGetReward(const std::vector<Ins_Gem>& gems) {
-    show(reward);
-    onClick(reward, [this] { hide(reward); });
-    CleanContent(find<Widget>(reward + view + "Content"));
+    show(gemReward);
+    onClick(gemReward, [this] { hide(gemReward); });
+    CleanContent(find<Widget>(gemReward + view + "Content"));
     for (const Ins_Gem& gem : gems)
-        SetItemData(addCopy(*this, reward + view + "GemPrefab", reward + view + "Content"), gem,
+        SetItemData(addCopy(*this, gemReward + view + "GemPrefab", gemReward + view + "Content"), gem,
             [gem](Widget& cell) { UI_EquipmentInfoWindow::Open(gem, &cell.object()); });
 }
 

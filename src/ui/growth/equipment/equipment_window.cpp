@@ -4,6 +4,7 @@
 #include "engine/templates/template.h"
 #include "engine/widgets/controls.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "player/rules/vo_hero.h"
 #include "player/views/item_cell.h"
 #include "services/growth/store_proxy.h"
@@ -14,8 +15,6 @@
 COMPONENT(UI_EquipmentNewWindow)
 
 static constexpr int positions = 6, cellsInLine = 5;
-
-static const Player& player() { return UserProxy::player; }
 
 void UI_EquipmentNewWindow::created() {
     Instance = this;

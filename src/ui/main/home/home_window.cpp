@@ -12,6 +12,7 @@
 #include "engine/widgets/animator.h"
 #include "player/proxies/task_proxy.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "services/activities/active_proc.h"
 #include "services/fights/fight_proxy.h"
 #include "services/shop/pay_proxy.h"
@@ -65,8 +66,6 @@ static const std::string panel = "Panel/", sweepButton = "Panel/NewSaodangButton
                          sweepText = "Panel/NewSaodangButton/SaodangNumText",
                          onlineClock = "Panel/ButtonLeftPanel/ZaiXian/txt_Time";
 static constexpr int endless = 99999999;
-
-static const Player& player() { return UserProxy::player; }
 
 static void openWindow(const std::string& window, Fun function) {
     if (window == "UI_AllActiveWindow") return UI_AllActiveWindow::Open(function);

@@ -4,6 +4,7 @@
 #include "core/log_helper.h"
 #include "engine/clock.h"
 #include "player/proxies/user_proxy.h"
+#include "player/records/own.h"
 #include "shell/dialogs/power_up_window.h"
 #include "shell/resources/audio.h"
 #include "shell/resources/icon_manager.h"
@@ -15,8 +16,6 @@ static constexpr const char *yuanbaoNum = "Panel/TopPanel/Yuanbao/Num", *goldNum
                             *tiliNum = "Panel/TopPanel/Tili/Num", *lingliNum = "Panel/TopPanel/Lingzhi/Num",
                             *role = "Panel/TopPanel/Role", *effects = "Panel/ItemPanel/";
 static constexpr int lingliItem = 6, bagSlots = 9;
-
-static const Player& player() { return UserProxy::player; }
 
 static std::string tiliText() {
     return std::to_string(player().CurTili()) + "/" + std::to_string(player().GetTili_RecoverrMax());

@@ -16,6 +16,8 @@
 #include <openssl/rand.h>
 #include <utility>
 
+namespace StandIn {
+
 constexpr const char* file = "accounts.json";
 constexpr int codeSeconds = 600, codeTries = 5;
 
@@ -210,4 +212,6 @@ std::string Accounts::report(const std::string& formText) {
     const JsonObject data{{"isRealname", !account->identityNumber.empty()},
         {"ageType", isMinor(account->identityNumber) ? "01" : "00"}, {"todayGameTime", account->secondsToday}};
     return Json(JsonObject{{"ret", 0}, {"data", data}, {"sign", ""}, {"msg", ""}}).text();
+}
+
 }

@@ -4,6 +4,8 @@
 
 #include <mutex>
 
+namespace StandIn {
+
 // An account of the maker's own system. Of its password only a slow hash with a salt of its own is kept.
 struct Account {
     std::string id, name, salt, hash;
@@ -43,3 +45,5 @@ private:
     OrderedMap<std::string, Account> accounts; // by phone number
     OrderedMap<std::string, Code> codes;
 };
+
+}

@@ -12,6 +12,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 void Won::add(const Won& more) {
     reward.insert(reward.end(), more.reward.begin(), more.reward.end());
     reward_Gem.insert(reward_Gem.end(), more.reward_Gem.begin(), more.reward_Gem.end());
@@ -203,4 +205,6 @@ void pay(PlayerRecord& record, const ItemVo& price) {
     Info_Store& store = record.player.store;
     require(store.GetItemNum(price.typeId) >= price.count, ErrCode::notenough_item);
     if (!(store.items[price.typeId] -= price.count)) store.items.erase(price.typeId);
+}
+
 }

@@ -4,6 +4,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 // What a player has seen, taken or bought is kept as lists of ids.
 inline bool contains(const std::vector<int>& ids, int id) { return std::ranges::count(ids, id); }
 inline void addOnce(std::vector<int>& ids, int id) {
@@ -41,3 +43,5 @@ void countOnlineTime(PlayerRecord& record);
 // Puts a letter into the player's mailbox, with a number and the time of its own.
 void sendLetter(PlayerRecord& record, Letter letter);
 void spreadNews(PlayerRecord& record, const std::string& player, const std::string& treasure);
+
+}

@@ -8,6 +8,8 @@
 #include <functional>
 #include <map>
 
+namespace StandIn {
+
 // A command that the rules forbid: nothing of it stays done. The client knows a text for each ErrCode.
 struct Refusal {
     int code;
@@ -62,3 +64,5 @@ void addTopUpCommands(Commands& commands);
 void addRankingCommands(Commands& commands);
 void addPassCommands(Commands& commands);
 void addLotteryCommands(Commands& commands);
+
+}

@@ -1,5 +1,7 @@
 #include "server/faults.h"
 
+namespace StandIn {
+
 void Faults::order(const Fault& fault) {
     const std::lock_guard guard(mutex);
     ordered.emplace(fault.cmd, fault);
@@ -20,4 +22,6 @@ std::optional<Fault> Faults::take(int cmd, bool beforeItIsDone) {
             return fault;
         }
     return {};
+}
+
 }

@@ -5,6 +5,8 @@
 #include <optional>
 #include <string>
 
+namespace StandIn {
+
 enum class FaultKind { Refuse, Late, Cut, Nonsense, Drop, Status };
 
 // Something that goes wrong on purpose, for a number of commands.
@@ -26,3 +28,5 @@ private:
     std::mutex mutex;
     std::multimap<int, Fault> ordered; // by command
 };
+
+}

@@ -12,6 +12,8 @@
 #include <openssl/sha.h>
 #include <span>
 
+namespace StandIn {
+
 constexpr int zones[] = {1, 2}; // new players come to the first
 constexpr int openZone = 1;     // how the client is told that a zone is new
 constexpr int dataVersion = 1;
@@ -221,4 +223,6 @@ bool GameServer::change(const std::string& uid, const std::function<void(PlayerR
     if (session == sessions.end()) return false;
     change(session->second);
     return Players::save(session->second);
+}
+
 }

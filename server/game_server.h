@@ -5,6 +5,8 @@
 
 #include <mutex>
 
+namespace StandIn {
+
 // The game server: one command after the other, each done wholly or not at all.
 class GameServer {
 public:
@@ -31,3 +33,5 @@ private:
 
 // The parts of a player that an answer names.
 Json render(const Player& player, const Answer& answer);
+
+}

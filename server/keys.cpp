@@ -8,6 +8,8 @@
 #include <mutex>
 #include <openssl/rand.h>
 
+namespace StandIn {
+
 static std::string kept(const std::string& name, std::string_view signs, std::size_t length) {
     static std::mutex mutex;
     const std::lock_guard guard(mutex);
@@ -41,4 +43,6 @@ bool Keys::handOver(int mailPort) {
     std::string lines;
     for (const auto& [name, value] : settings) lines += name + (" = " + value + "\n");
     return Secrets::set("client.conf", lines);
+}
+
 }

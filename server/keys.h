@@ -2,6 +2,8 @@
 
 #include <string>
 
+namespace StandIn {
+
 // What these servers share with their client. Each key is made by chance when it is first needed, and kept where only
 // its owner can read it.
 namespace Keys {
@@ -12,5 +14,7 @@ std::string mailCode();           // opens the mailbox
 
 // Writes the keys and where the mailbox is into "secrets/client.conf", which a client is given as "server_settings".
 bool handOver(int mailPort);
+
+}
 
 }

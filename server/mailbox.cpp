@@ -14,6 +14,8 @@
 #include <optional>
 #include <unistd.h>
 
+namespace StandIn {
+
 namespace {
 
 constexpr const char* keyName = "mail_key.pem";
@@ -205,4 +207,6 @@ int Mailbox::port() const {
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     return ntohs(address.sin_port);
+}
+
 }

@@ -5,6 +5,8 @@
 
 struct ssl_ctx_st;
 
+namespace StandIn {
+
 // The mail server, on this machine's own address: it takes the players' letters to us, and lays each into the folder
 // "letters". It speaks as much SMTP as that needs, and wants STARTTLS and the mailbox's code before anything else.
 class Mailbox {
@@ -22,3 +24,5 @@ private:
     int listener;
     std::thread thread;
 };
+
+}

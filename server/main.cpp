@@ -17,6 +17,8 @@
 #include <string_view>
 #include <thread>
 
+using namespace StandIn;
+
 constexpr const char* usage =
     "game_server [--port N] [--data FOLDER] [--game FILE] [--assets FOLDER] [--words FILE] [--story seen]\n"
     "  Plays the game's servers for a client on this machine, as long as its input is open.\n"

@@ -3,6 +3,8 @@
 #include "core/texts/str_parser.h"
 #include "server/command.h"
 
+namespace StandIn {
+
 static std::vector<std::string> forbidden;
 
 void setForbiddenWords(const std::string& commaList) {
@@ -24,4 +26,6 @@ std::string freeName(std::string wish) {
     std::string name = wish;
     for (int number = 2; Players::isNameTaken(name); ++number) name = wish + std::to_string(number);
     return name;
+}
+
 }

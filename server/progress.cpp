@@ -21,6 +21,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 void count(PlayerRecord& record, Counted what, int amount) {
     for (Counts* counts : {&record.today, &record.thisWeek, &record.ever}) (*counts)[int(what)] += amount;
 }
@@ -278,4 +280,6 @@ PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name
             .appendix = "1,500;2,20"});
     turnDay(record);
     return record;
+}
+
 }

@@ -4,6 +4,8 @@
 
 #include <set>
 
+namespace StandIn {
+
 // What tasks count. The numbers stand in the table of tasks.
 enum class Counted {
     StagePassed = 201,
@@ -65,3 +67,5 @@ void listChallengeGates(const PlayerRecord& record, Info_Gates& told);
 // For trying things out: the stages of the story up to this number are passed, and no guide comes.
 void passStages(PlayerRecord& record, int last);
 PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name);
+
+}

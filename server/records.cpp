@@ -8,6 +8,8 @@
 
 #include <map>
 
+namespace StandIn {
+
 int serverNow() { return int(Clock::unixMillis() / 1000); }
 
 namespace Players {
@@ -59,5 +61,7 @@ void erase(const PlayerRecord& record) {
 }
 
 bool isNameTaken(const std::string& name) { return fileOfName.contains(name); }
+
+}
 
 }

@@ -2,6 +2,8 @@
 
 #include "player/records/player.h"
 
+namespace StandIn {
+
 // What an answer tells: parts of the player by name, as they are when it goes out, and what else the command brings.
 struct Answer {
     std::vector<std::string> parts;
@@ -69,5 +71,7 @@ std::vector<PlayerRecord> all(); // without damaged ones
 bool save(const PlayerRecord& record);
 void erase(const PlayerRecord& record);
 bool isNameTaken(const std::string& name);
+
+}
 
 }

@@ -8,6 +8,8 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
+namespace StandIn {
+
 namespace {
 
 struct Career {
@@ -65,4 +67,6 @@ const std::vector<Rival>& rivals() {
         return made;
     }();
     return all;
+}
+
 }

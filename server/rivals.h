@@ -4,6 +4,8 @@
 
 #include "server/records.h"
 
+namespace StandIn {
+
 struct Rival {
     PlayerRecord record;
     double bossDamage = 0; // what a whole turn of the world boss brings them
@@ -11,3 +13,5 @@ struct Rival {
 
 // They have reached the first milestones before anybody else, and leave the later ones to real players.
 const std::vector<Rival>& rivals();
+
+}

@@ -15,6 +15,8 @@
 #include <filesystem>
 #include <thread>
 
+namespace StandIn {
+
 constexpr const char* binary = "application/octet-stream";
 constexpr const char* jsonText = "application/json; charset=utf-8";
 
@@ -163,4 +165,6 @@ void Web::open(httplib::Server& server) {
         if (said.empty()) response.status = 404;
         response.set_content(said + "\n", "text/plain; charset=utf-8");
     });
+}
+
 }

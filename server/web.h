@@ -6,6 +6,8 @@
 
 #include <httplib.h>
 
+namespace StandIn {
+
 // All that a client asks for, and the orders of whoever tries things out.
 struct Web {
     GameServer& game;
@@ -19,3 +21,5 @@ private:
     void command(const httplib::Request& request, httplib::Response& response);
     std::string order(const std::string& what, const httplib::Request& request);
 };
+
+}

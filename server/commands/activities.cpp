@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 static Answer rewarded(const Won& won) {
     return {{"gold", "cash", "privateState", "store", "tili", "tili_ts"}, toJson(won)};
 }
@@ -107,4 +109,6 @@ void addActivityCommands(Commands& commands) {
     commands[CmdCode::active_day7_drawreward] = drawSignIn;
     commands[CmdCode::active_day7_drawreward_newPlayer] = drawSignInNewPlayer;
     commands[CmdCode::active_draw_onlinegift] = drawOnlineGift;
+}
+
 }

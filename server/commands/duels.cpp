@@ -3,6 +3,8 @@
 #include "config/store.h"
 #include "server/command.h"
 
+namespace StandIn {
+
 // The opponents of duels are the server's own rivals, whom each player meets in turn. A rival is a hidden hero; its
 // skills come from a treasure without a category, which no player sees, worn with as many stars as the rival's number.
 
@@ -43,3 +45,5 @@ static Answer nextRival(Call& call) {
 }
 
 void addDuelCommands(Commands& commands) { commands[CmdCode::fight_PvP_GetPlayerData] = nextRival; }
+
+}

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 static Ins_Equip& pieceOf(Player& player, int uid) {
     Ins_Equip* piece = player.store.equip.find(uid);
     require(piece, ErrCode::user_store_NoEquip);
@@ -160,4 +162,6 @@ void addEquipmentCommands(Commands& commands) {
     commands[CmdCode::store_equip_OnekeyCompose] = composeAll;
     commands[CmdCode::store_equip_downGradingLevel] = giveBackLevels;
     commands[CmdCode::store_equip_downGradingQual] = giveBackQuality;
+}
+
 }

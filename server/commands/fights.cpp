@@ -10,6 +10,8 @@
 #include <algorithm>
 #include <cmath>
 
+namespace StandIn {
+
 static bool isTower(const sm_gate& gate) { return E_FightModel(gate.gateType()) == E_FightModel::Tower; }
 
 static Answer start(Call& call) {
@@ -185,4 +187,6 @@ void addFightCommands(Commands& commands) {
     commands[CmdCode::fight_settle] = settle;
     commands[CmdCode::fihgt_ReliveCost] = revive;
     commands[CmdCode::fight_sweep] = sweep;
+}
+
 }

@@ -6,6 +6,8 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
+namespace StandIn {
+
 static Ins_Gem& gemOf(Player& player, int uid) {
     Ins_Gem* gem = player.store.gemStore.find(uid);
     require(gem, ErrCode::user_store_NotExistGem);
@@ -122,4 +124,6 @@ void addGemCommands(Commands& commands) {
     commands[CmdCode::store_equip_removeNewGemTip] = clearNewGemMark;
     commands[CmdCode::store_gemXiLian] = wash;
     commands[CmdCode::store_equip_gemSlotBuy] = buySlot;
+}
+
 }

@@ -5,6 +5,8 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
+namespace StandIn {
+
 static Ins_Hero& heroOf(Player& player, int id) {
     Ins_Hero* hero = player.heros.Dic.find(id);
     require(hero && hero->Mo(), ErrCode::paras_err);
@@ -104,4 +106,6 @@ void addGrowthCommands(Commands& commands) {
     commands[CmdCode::fight_evolveUnlock] = evolve;
     commands[CmdCode::fight_SkillLock] = sealSkill;
     commands[CmdCode::fight_BuySkillLockerCount] = buySeal;
+}
+
 }

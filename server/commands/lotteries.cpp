@@ -10,6 +10,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 constexpr int cardsOnBoard = 25, flipTicket = 802;
 
 static const sm_globalsettings& settings() { return GameConfigData::Ins().globalsettings(); }
@@ -203,4 +205,6 @@ void addLotteryCommands(Commands& commands) {
     commands[CmdCode::active_FlipCardLottery_DrawGrandReward] = payLines;
     commands[CmdCode::active_FlipCardLottery_DrawAccumulateReward] = openFlipBox;
     commands[CmdCode::active_FlipCardLottery_Exchange] = exchangeForFlips;
+}
+
 }

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 static Letter& letterOf(Call& call) {
     std::vector<Letter>& letters = call.record.letters;
     const auto letter = std::ranges::find(letters, call.arg(0), &Letter::mailId);
@@ -103,4 +105,6 @@ void addMailCommands(Commands& commands) {
     commands[CmdCode::mail_delMailReaded] = removeHandled;
     commands[CmdCode::mail_notReadMailNum] = countUnhandled;
     commands[CmdCode::mail_SendTestItems] = sendItems;
+}
+
 }

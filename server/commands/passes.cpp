@@ -11,6 +11,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 constexpr int seasonDays = 30;
 
 // Some kinds of packs are on offer for some days, one pack of each.
@@ -58,7 +60,7 @@ void buyPass(PlayerRecord& record, int pass) {
     if (pass == int(E_SubFunUnlockType::Gate_BattleBass)) state.battlePass_gate_cost_ts = serverNow();
 }
 
-static Answer rewarded(const Won& won) {
+static Answer passRewarded(const Won& won) {
     return {{"gold", "cash", "tili", "tili_ts", "privateState", "store"}, toJson(won)};
 }
 
@@ -70,7 +72,7 @@ static Answer buyPack(Call& call) {
     require(std::ranges::count(state.limitTsBuy_RewardRecord, id) < pack->limitNum, ErrCode::user_shop_LimitNum);
     for (const ItemVo& price : ItemVo::ParsItemContentStr(pack->cost)) pay(call.record, price);
     state.limitTsBuy_RewardRecord.push_back(id);
-    return rewarded(grant(call.record, pack->reward));
+    return passRewarded(grant(call.record, pack->reward));
 }
 
 static Answer takePassStep(Call& call) {
@@ -88,10 +90,12 @@ static Answer takePassStep(Call& call) {
         any = true;
     }
     require(any, ErrCode::active_hasgetted);
-    return rewarded(won);
+    return passRewarded(won);
 }
 
 void addPassCommands(Commands& commands) {
     commands[CmdCode::active_limitTsBuy] = buyPack;
     commands[CmdCode::active_battlePassDrawReward] = takePassStep;
+}
+
 }

@@ -5,6 +5,8 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
+namespace StandIn {
+
 static int number(const TextCell& cell) { return StrParser::TryParse<int>(cell).value_or(0); }
 
 static Answer staminaBought(PlayerRecord& record, int amount) {
@@ -45,4 +47,6 @@ static Answer exchangeGold(Call& call) {
 void addPurchaseCommands(Commands& commands) {
     commands[CmdCode::shop_BuyTili] = buyStamina;
     commands[CmdCode::shop_gold_exchange] = exchangeGold;
+}
+
 }

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 enum class Board { Stages = 1, FightPower };
 
 // What a board gives rewards for once anybody has reached it: the id of a stage, or a fight power.
@@ -194,4 +196,6 @@ void addRankingCommands(Commands& commands) {
     commands[CmdCode::fight_rank_ReceiveRankReward_MainGate] = claimOne<Board::Stages>;
     commands[CmdCode::fight_rank_ReceiveRankReward_FightPower] = claimOne<Board::FightPower>;
     commands[CmdCode::fight_rank_ReceiveRankReward] = claimAll;
+}
+
 }

@@ -15,6 +15,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 constexpr int freeOffer = 1;
 
 static ItemVo cash(int count) { return {int(EnumItemType::Cash), count}; }
@@ -259,4 +261,6 @@ void addShopCommands(Commands& commands) {
     commands[CmdCode::shop_BuyGift] = buyGift;
     commands[CmdCode::shop_GateGift_ShowGateId] = lookAtPack;
     commands[CmdCode::active_YanBaoBuyItemActive_drawReward] = buyFromMall;
+}
+
 }

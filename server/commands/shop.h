@@ -2,6 +2,8 @@
 
 #include "server/records.h"
 
+namespace StandIn {
+
 // What the shop offers for a day: the free offer first, then others, the heavier ones more often.
 void dealDailyOffers(Info_PrivateState& state);
 
@@ -12,3 +14,5 @@ bool buyYuanbaoPack(PlayerRecord& record, int id);
 bool buyMonthCard(PlayerRecord& record, int id);
 // A new day opens one more day of the first top-up's gift, and the month cards give what they promise.
 void turnDayOfTopUps(PlayerRecord& record);
+
+}

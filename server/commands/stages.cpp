@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 static Ins_GateInfo& stageOf(Player& player, int gateId) {
     Ins_GateInfo* stage = player.gates.GateList.find(gateId);
     require(stage && stage->Mo(), ErrCode::gate_GateNoUnlock);
@@ -98,4 +100,6 @@ void addStageCommands(Commands& commands) {
     commands[CmdCode::fight_MainTZPass] = passTier;
     commands[CmdCode::fight_MainTZGetReward] = claimTier;
     commands[CmdCode::fight_ResetChallange_RedMask] = challengeSeen;
+}
+
 }

@@ -4,6 +4,8 @@
 
 #include <utility>
 
+namespace StandIn {
+
 void countOnlineTime(PlayerRecord& record) {
     const std::int64_t now = serverNow(), silence = now - std::exchange(record.onlineSince, now);
     if (silence > 0 && silence <= 60) record.player.privateState.onlineGiftts += silence;
@@ -39,4 +41,6 @@ void addSystemCommands(Commands& commands) {
     commands[CmdCode::sysem_Heartbeat] = onlineInfo;
     commands[CmdCode::active_getTodayOnlineInfos] = onlineInfo;
     commands[CmdCode::system_Message] = messages;
+}
+
 }

@@ -6,6 +6,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 constexpr int waiting = int(Enum_TaskCardStateType::finish), taken = int(Enum_TaskCardStateType::drawed);
 
 static int* pointsOf(Info_Task& tasks, int type) {
@@ -45,13 +47,13 @@ static Won claim(PlayerRecord& record, int uid) {
     return grant(record, row->prizes);
 }
 
-static Answer rewarded(const Won& won) {
+static Answer taskRewarded(const Won& won) {
     return {{"cash", "gold", "store", "task", "privateState", "tili", "tili_ts"}, toJson(won)};
 }
 
 static Answer getInfo(Call&) { return {{"task"}}; }
 
-static Answer claimTask(Call& call) { return rewarded(claim(call.record, call.arg(0))); }
+static Answer claimTask(Call& call) { return taskRewarded(claim(call.record, call.arg(0))); }
 
 static Answer claimAllTasks(Call& call) {
     std::vector<int> finished;
@@ -61,7 +63,7 @@ static Answer claimAllTasks(Call& call) {
     require(!finished.empty(), ErrCode::task_CanotPriceReviced);
     Won won;
     for (const int uid : finished) won.add(claim(call.record, uid));
-    return rewarded(won);
+    return taskRewarded(won);
 }
 
 static std::string keyOf(const sm_activepointreward& box) {
@@ -81,7 +83,7 @@ static Won openBox(PlayerRecord& record, const sm_activepointreward& box) {
 static Answer claimBox(Call& call) {
     const sm_activepointreward* box = GameConfigData::GetactivepointrewardMo(call.arg(0), call.arg(1));
     require(box, ErrCode::task_NoExist);
-    return rewarded(openBox(call.record, *box));
+    return taskRewarded(openBox(call.record, *box));
 }
 
 static Answer claimAllBoxes(Call& call) {
@@ -95,7 +97,7 @@ static Answer claimAllBoxes(Call& call) {
         any = true;
     }
     require(any, ErrCode::task_CanotPriceReviced);
-    return rewarded(won);
+    return taskRewarded(won);
 }
 
 void addTaskCommands(Commands& commands) {
@@ -105,4 +107,6 @@ void addTaskCommands(Commands& commands) {
     commands[CmdCode::task_receiveActivePointBoxReward] = claimBox;
     commands[CmdCode::task_prizesAllreceived] = claimAllTasks;
     commands[CmdCode::task_boxReceived] = claimAllBoxes;
+}
+
 }

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 static void countTopUp(PlayerRecord& record, int yuanbao) {
     Info_UserBase& base = record.player.baseInfo;
     if (!base.charge_amt) record.player.privateState.firstRecharge_receiveTag = 1;
@@ -63,7 +65,7 @@ void turnDayOfTopUps(PlayerRecord& record) {
                     .appendix = row->daily_reward});
 }
 
-static Answer rewarded(const Won& won) {
+static Answer topUpRewarded(const Won& won) {
     return {{"gold", "cash", "tili", "tili_ts", "accumulateYuanBao", "privateState", "store", "heros"}, toJson(won)};
 }
 
@@ -79,7 +81,7 @@ static Answer drawFirstTopUp(Call& call) {
         won.add(grant(call.record, day.reward));
     }
     require(drawn.size() > before, ErrCode::active_hasgetted);
-    return rewarded(won);
+    return topUpRewarded(won);
 }
 
 static Answer forgetTip(Call& call) {
@@ -94,11 +96,13 @@ static Answer drawAccumulated(Call& call) {
     require(call.player.baseInfo.accumulateYuanBao >= step->yuanbao, ErrCode::ope_err);
     require(!std::ranges::count(drawn, step->yuanbao), ErrCode::active_hasgetted);
     drawn.push_back(step->yuanbao);
-    return rewarded(grant(call.record, step->reward));
+    return topUpRewarded(grant(call.record, step->reward));
 }
 
 void addTopUpCommands(Commands& commands) {
     commands[CmdCode::pay_getfirstpaygift] = drawFirstTopUp;
     commands[CmdCode::pay_resetFirstRechargeUI_OpenTip] = forgetTip;
     commands[CmdCode::pay_accumulateRechargeRewardReceived] = drawAccumulated;
+}
+
 }

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 // Each layer that was left behind gives its reward.
 static Answer settleClimb(Call& call) {
     const int towerGate = GameConfigData::Ins().globalsettings().TowerGateId, reached = call.arg(0);
@@ -69,4 +71,6 @@ void addTowerCommands(Commands& commands) {
     commands[CmdCode::fight_gateChallengeRewards] = settleClimb;
     commands[CmdCode::fight_tower_RefreshSkills] = refreshSkills;
     commands[CmdCode::fight_tower_ChangeTowerGateSkillLock] = lockSkills;
+}
+
 }

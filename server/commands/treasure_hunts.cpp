@@ -11,6 +11,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 constexpr int limitedHunt = 27, permanentHunt = 28;
 
 static int numberIn(const TextCell& cell, std::size_t index) {
@@ -132,4 +134,6 @@ void addTreasureHuntCommands(Commands& commands) {
     commands[CmdCode::active_treasureHunt_lotteryReward] = drawLimited;
     commands[CmdCode::active_permanentTreasureHunt_lotteryReward] = drawPermanent;
     commands[CmdCode::active_dateResetInfo] = showHunts;
+}
+
 }

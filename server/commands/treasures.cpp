@@ -1,6 +1,8 @@
 #include "config/rows/treasures.h"
 #include "server/command.h"
 
+namespace StandIn {
+
 static OrderedMap<int, int>& slotsOf(Player& player, int category) {
     require(category == 1 || category == 2, ErrCode::paras_err);
     return Enum_FaBaoCategory(category) == Enum_FaBaoCategory::zhudong ? player.store.fabao_equip_zhudong
@@ -29,4 +31,6 @@ void addTreasureCommands(Commands& commands) {
     commands[CmdCode::store_fabao_equip] = wearTreasure;
     commands[CmdCode::store_fabao_replace] = wearTreasure;
     commands[CmdCode::store_fabao_remove] = takeOffTreasure;
+}
+
 }

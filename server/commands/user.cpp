@@ -8,6 +8,8 @@
 
 #include <algorithm>
 
+namespace StandIn {
+
 static Answer setAnimation(Call& call) {
     if (call.arg(0) > 0) call.player.baseInfo.animation = 1;
     return {};
@@ -83,4 +85,6 @@ void addUserCommands(Commands& commands) {
     commands[CmdCode::user_setNewNickname] = setNickname;
     commands[CmdCode::user_completeNewbieGuide] = completeGuide;
     commands[CmdCode::user_clearGuideInfo] = clearGuide;
+}
+
 }

@@ -11,6 +11,8 @@
 #include <climits>
 #include <cmath>
 
+namespace StandIn {
+
 static std::int64_t moment(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
 
 static const sm_worldboss_turnnum* currentTurn() {
@@ -89,7 +91,7 @@ void turnBoss(PlayerRecord& record) {
 }
 
 // The best fight of a turn counts.
-static Answer settle(Call& call) {
+static Answer settleBossFight(Call& call) {
     const sm_worldboss_turnnum* turn = currentTurn();
     require(turn, ErrCode::user_shop_activeExpire);
     turnBoss(call.record);
@@ -116,6 +118,8 @@ void addWorldBossCommands(Commands& commands) {
     commands[CmdCode::fight_WorldBoss_rankInfo] = showBossRanking;
     commands[CmdCode::fight_WorldBoss_getSelfRank] = showOwnRank;
     commands[CmdCode::fight_WorldBoss_getRankDamageVal] = showDamage;
-    commands[CmdCode::fight_WorldBoss_settle] = settle;
+    commands[CmdCode::fight_WorldBoss_settle] = settleBossFight;
     commands[CmdCode::fight_WorldBoss_ClaimRewards] = claim;
+}
+
 }

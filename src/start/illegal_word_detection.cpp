@@ -25,6 +25,8 @@ static constexpr std::u16string_view SkipList =
 
 static constexpr std::size_t units = 0xffff; // the last UTF-16 unit occurs in no word
 
+namespace {
+
 struct Tables {
     std::unordered_set<std::u16string> wordsSet;
     std::array<std::uint8_t, units + 1> fastCheck{};  // bit p: some word has the character at place p (7: or later)
@@ -33,6 +35,8 @@ struct Tables {
     std::bitset<units + 1> endCache, SkipBitArray;
     int longest = 0;
 };
+
+}
 
 static std::atomic<std::shared_ptr<const Tables>> current;
 

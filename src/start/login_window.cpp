@@ -28,6 +28,8 @@ static constexpr const char *root = "Panel", *loginPanel = "Panel/LoginPanel", *
                             *tencentPanel = "TencentPanel", *iOSPanel = "iOSPanel",
                             *retryButton = "Panel/LoginPanel/Retry";
 
+namespace {
+
 // The way from a fresh start into the game: the game's data, an account, the zone where it played last, and in.
 class UI_LoginWindow : public ParameterWindow {
 public:
@@ -273,3 +275,5 @@ private:
     std::string curPlatform;
 };
 COMPONENT(UI_LoginWindow)
+
+}

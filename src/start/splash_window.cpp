@@ -1,6 +1,8 @@
 #include "engine/clock.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // The channel's picture, for two and a half seconds.
 class UI_SplashWindow : public ParameterWindow {
     void shown() override { timer = 2.5f; }
@@ -15,3 +17,5 @@ class UI_SplashWindow : public ParameterWindow {
     float timer = 0;
 };
 COMPONENT(UI_SplashWindow)
+
+}

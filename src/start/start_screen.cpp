@@ -5,6 +5,8 @@
 #include <array>
 #include <cmath>
 
+namespace {
+
 // Reads the drawings that every window shares, shows how far it is, and leads on to the login.
 class StartScreen : public Ui {
     void started() override {
@@ -23,3 +25,5 @@ class StartScreen : public Ui {
     std::size_t read = 0;
 };
 COMPONENT(StartScreen)
+
+}

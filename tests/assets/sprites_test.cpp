@@ -8,6 +8,8 @@
 #include <sstream>
 #include <zstd.h>
 
+using namespace Art;
+
 using std::filesystem::path;
 
 class SpritesTest : public testing::Test {

@@ -12,6 +12,8 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
+using namespace Tables;
+
 namespace fs = std::filesystem;
 
 static const std::string sample = SOURCE_DIR "/sample", assets = SOURCE_DIR "/assets";

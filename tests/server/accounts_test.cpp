@@ -8,6 +8,8 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
+using namespace StandIn;
+
 class AccountsTest : public testing::Test {
 protected:
     const std::string phone = "13800000000", other = "13800000001";

@@ -10,6 +10,8 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 
+using namespace StandIn;
+
 // A game server with the sample game and an empty folder. The clock stands still until a test moves it.
 class ServerTest : public testing::Test {
 protected:

@@ -9,6 +9,8 @@
 #include <sstream>
 #include <stdexcept>
 
+namespace Art {
+
 static std::shared_ptr<RsvgHandle> parse(const std::string& svg) {
     GError* error = nullptr;
     auto* bytes = reinterpret_cast<const guint8*>(svg.data());
@@ -107,4 +109,6 @@ Box boxOf(const std::string& svg, const std::string& group) {
     if (!rsvg_handle_get_geometry_for_layer(handle.get(), ("#" + group).c_str(), &canvas, &ink, &logical, nullptr))
         throw std::runtime_error("has no group " + group);
     return {logical.x, logical.y, logical.width, logical.height};
+}
+
 }

@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <string>
 
+namespace Art {
+
 struct Box {
     double x, y, width, height;
 };
@@ -27,3 +29,5 @@ Pixels render(const std::string& svg, Box box, int width, int height);
 
 // The box around one named group, in units of the drawing.
 Box boxOf(const std::string& svg, const std::string& group);
+
+}

@@ -1,4 +1,6 @@
 #pragma once
+
+namespace Art {
 // The drawn art as the client reads it, all in <build>/assets/art/.
 //
 // index.txt lists every sprite for a canvas of up to 0.75 pixels a unit (windows on a desktop), index_hd.txt the same
@@ -31,3 +33,5 @@
 //
 // Bands are low on purpose: a reader lays those of one stage below each other on one texture, so that the whole crowd
 // is drawn in one call.
+
+}

@@ -20,6 +20,8 @@
 #include <sstream>
 #include <stdexcept>
 
+using namespace Art;
+
 using std::filesystem::path;
 
 static void write(const path& file, const std::string& text) {

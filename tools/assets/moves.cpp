@@ -7,6 +7,8 @@
 #include <sstream>
 #include <utility>
 
+namespace Art {
+
 // Room around the drawing for what swings out of it.
 static const double margin = 32;
 
@@ -213,4 +215,6 @@ std::vector<Sprite> moves(const Drawing& actor) {
     };
     return {strip("_run", 8, [](int frame) { return running(frame / 8.0); }), strip("_attack", 4, attacking),
         strip("_death", 4, dying)};
+}
+
 }

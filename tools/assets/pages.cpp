@@ -7,6 +7,8 @@
 #include <sstream>
 #include <stdexcept>
 
+namespace Art {
+
 static const int pageSize = 2048;
 
 static void write(const std::filesystem::path& file, const Pixels& page) {
@@ -109,4 +111,6 @@ std::string writePicture(const std::filesystem::path& folder, const Sprite& spri
     const Pixels& picture = sprite.frames.front();
     write(folder / (sprite.name + ".zst"), picture);
     return pageLine(sprite.name, picture.width, picture.height) + spriteLine(sprite, 0, 0);
+}
+
 }

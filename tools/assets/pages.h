@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+namespace Art {
+
 // A sprite on its way to a page: one picture a frame, all of one size.
 struct Sprite {
     std::string name;
@@ -21,3 +23,5 @@ std::string writePages(
 
 // Writes one picture as a page of its own and gives its lines of the index.
 std::string writePicture(const std::filesystem::path& folder, const Sprite& sprite);
+
+}

@@ -8,6 +8,8 @@
 #include <sstream>
 #include <stdexcept>
 
+namespace Art {
+
 // Stops by the name of their gradient; "line" is the outline.
 using Colours = std::map<std::string, std::vector<std::string>>;
 
@@ -65,4 +67,6 @@ std::vector<Drawing> recoloured(const Drawing& drawing, const std::filesystem::p
         }
     }
     return result;
+}
+
 }

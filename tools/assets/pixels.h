@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <vector>
 
+namespace Art {
+
 // A picture in memory, as the pages hold it: blue, green, red, alpha, not premultiplied.
 struct Pixels {
     int width = 0, height = 0;
@@ -14,3 +16,5 @@ struct Pixels {
     uint32_t& at(int x, int y) { return data[std::size_t(y) * width + x]; }
     uint32_t at(int x, int y) const { return data[std::size_t(y) * width + x]; }
 };
+
+}

@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <sstream>
 
+namespace Tables {
+
 // What the cells of a table's columns hold. Columns that stand nowhere here take whatever their type takes.
 struct Columns {
     const char *tables, *names;
@@ -264,4 +266,6 @@ const Form* formOf(std::string_view table, std::string_view column) {
     }();
     const auto found = byColumn.find(std::pair(std::string(table), std::string(column)));
     return found == byColumn.end() ? nullptr : found->second;
+}
+
 }

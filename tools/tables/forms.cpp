@@ -8,6 +8,8 @@
 
 #include <charconv>
 
+namespace Tables {
+
 template<class Number> static bool reads(std::string_view text, Number& number) {
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     return error == std::errc() && end == text.data() + text.size();
@@ -115,4 +117,6 @@ Form rowOf(std::string table, std::string column) {
                     ? std::string()
                     : "the table " + table + " has no " + (column.empty() ? "row" : column) + " " + std::string(text);
             }};
+}
+
 }

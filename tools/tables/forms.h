@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+namespace Tables {
+
 class Game;
 
 // The first thing that is wrong in a cell: a piece of its text and the reason. No reason: all is well.
@@ -56,3 +58,5 @@ Form oneOf(std::vector<std::string> names);
 Form memberOf(std::string_view members);
 // The key of a row of another table, or what one of its columns holds.
 Form rowOf(std::string table, std::string column = {});
+
+}

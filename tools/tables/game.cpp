@@ -8,6 +8,8 @@
 #include <fstream>
 #include <sstream>
 
+namespace Tables {
+
 namespace fs = std::filesystem;
 
 // Tables that repeat the rows of another, grouped by their own key.
@@ -191,4 +193,6 @@ std::vector<const SheetRow*> Game::linesUnder(std::string_view name, std::string
         for (const config::RowPtr& row : std::span(rows.rows(*entry).first, entry->count))
             lines.push_back(origins.at(row.get()).line);
     return lines;
+}
+
 }

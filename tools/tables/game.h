@@ -10,6 +10,8 @@
 #include <span>
 #include <unordered_map>
 
+namespace Tables {
+
 // A row of the game's data and where a person wrote it.
 template<class RowType> struct Written {
     const RowType& row;
@@ -73,3 +75,5 @@ void check(const Game& game, Faults& faults);
 
 // Looks for the widgets that the tables name in the templates of the windows. Gives the windows without a template.
 std::set<std::string> checkWidgets(const Game& game, Faults& faults);
+
+}

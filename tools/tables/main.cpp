@@ -15,6 +15,8 @@
 #include <iostream>
 #include <map>
 
+using namespace Tables;
+
 static constexpr const char* usage = R"(The sample game's tables. Run it in the project's folder.
 
     tables check             look at every cell of every table

@@ -4,6 +4,8 @@
 
 #include <charconv>
 
+namespace Tables {
+
 // Takes a number off the front of the text.
 static std::optional<std::int64_t> takeNumber(std::string_view& text) {
     std::int64_t number;
@@ -39,4 +41,6 @@ std::optional<std::int64_t> readMoment(std::string_view text, std::int64_t today
         time += *hours * hourSeconds + *minutes * 60;
     }
     return text.empty() ? std::optional(time) : std::nullopt;
+}
+
 }

@@ -25,6 +25,8 @@
 #include <cmath>
 #include <sstream>
 
+namespace Tables {
+
 static void fault(Faults& faults, const Spot& spot, const std::string& reason) {
     faults.add(spot, spot.cell().text, reason);
 }
@@ -338,4 +340,6 @@ void check(const Game& game, Faults& faults) {
     checkGrowth(game, faults);
     checkEvents(game, faults);
     checkGoldless(game, faults);
+}
+
 }

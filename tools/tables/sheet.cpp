@@ -7,6 +7,8 @@
 #include <numeric>
 #include <utility>
 
+namespace Tables {
+
 // Chinese characters take two columns of a terminal.
 static std::size_t widthOf(std::string_view text) {
     std::size_t width = 0;
@@ -80,4 +82,6 @@ std::size_t editSteps(std::string_view a, std::string_view b) {
                 steps[k], std::min({steps[k] + 1, steps[k - 1] + 1, corner + (a[i - 1] == b[k - 1] ? 0 : 1)}));
     }
     return steps.back();
+}
+
 }

@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+namespace Tables {
+
 // One cell of a table's text and the character of its line at which it starts.
 struct Cell {
     std::string text;
@@ -66,4 +68,6 @@ template<class Names> std::string didYouMean(std::string_view wrong, const Names
     for (const auto& name : names)
         if (const std::size_t steps = editSteps(wrong, name); steps < least) least = steps, best = name;
     return best.empty() ? "" : "; did you mean \"" + std::string(best) + "\"?";
+}
+
 }

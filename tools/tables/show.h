@@ -2,6 +2,8 @@
 
 #include "game.h"
 
+namespace Tables {
+
 // Answers to a person's questions. False when there is nothing of this name.
 
 // A row by its key, or all rows that hold the text in some cell.
@@ -10,3 +12,5 @@ bool showRow(const Game& game, std::string_view table, std::string_view key);
 bool showStage(std::string_view name);
 // All stars of a skill, by its family, id or name. Reads the loaded store.
 bool showSkill(std::string_view name);
+
+}

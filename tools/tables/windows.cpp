@@ -5,6 +5,8 @@
 #include "engine/split.h"
 #include "engine/templates/template_element.h"
 
+namespace Tables {
+
 // None when there is no such widget. Lists are filled while the game runs: their rows are numbered copies.
 static Element* childOf(Element& parent, std::string_view name) {
     if (Element* own = parent.find(name)) return own;
@@ -34,4 +36,6 @@ std::set<std::string> checkWidgets(const Game& game, Faults& faults) {
     for (const auto& button : game.rows<sm_fun_unlock>())
         lookFor(button->moduleName, button.at("cmptPath").cell().text, button.at("cmptPath"));
     return unbuilt;
+}
+
 }

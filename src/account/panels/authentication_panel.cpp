@@ -8,6 +8,8 @@
 
 static constexpr const char *nameInput = "BackPanel/RealNameInput", *numberInput = "BackPanel/RealNumInput";
 
+namespace {
+
 // Asks for the player's real name after a login, until the account server knows it.
 class AuthenticationPanel : public BaseUIForm {
     void Init() override {
@@ -41,3 +43,5 @@ class AuthenticationPanel : public BaseUIForm {
     }
 };
 COMPONENT(AuthenticationPanel)
+
+}

@@ -5,6 +5,8 @@
 #include "shell/host/host_queries.h"
 #include "shell/settings/settings.h"
 
+namespace {
+
 // The small button that stays over the game of who has signed in with an account of ours. It is dragged along the edges
 // of the screen, and opens a menu.
 class FloatPanel : public BaseUIForm {
@@ -63,3 +65,5 @@ private:
     bool isOnLeft = true, isOpenPanl = false;
 };
 COMPONENT(FloatPanel)
+
+}

@@ -7,6 +7,8 @@
 
 static constexpr const char *accountInput = "BackPanel/AccountInput", *passWordInput = "BackPanel/PassWordInput";
 
+namespace {
+
 // Signs in with an account of the maker's. The last one is filled in, and its password is as good as typed until
 // somebody touches the fields.
 class LoginPanel : public BaseUIForm {
@@ -80,3 +82,5 @@ class LoginPanel : public BaseUIForm {
     bool useSave = false;
 };
 COMPONENT(LoginPanel)
+
+}

@@ -4,6 +4,8 @@
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 
+namespace {
+
 // Greets the player for two seconds, in which another account can still be chosen.
 class LoginSueccesPanel : public BaseUIForm {
     static constexpr int showTime = 2;
@@ -53,3 +55,5 @@ class LoginSueccesPanel : public BaseUIForm {
     bool isShow = false, isEnd = false;
 };
 COMPONENT(LoginSueccesPanel)
+
+}

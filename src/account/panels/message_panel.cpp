@@ -2,6 +2,8 @@
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 
+namespace {
+
 // A notice for two seconds. The panels ask for their notices, but the manager keeps them silent: nothing shows this
 // yet.
 class MessagePanel : public BaseUIForm {
@@ -31,3 +33,5 @@ private:
     bool isEnd = false;
 };
 COMPONENT(MessagePanel)
+
+}

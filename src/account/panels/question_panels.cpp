@@ -1,6 +1,8 @@
 #include "account/panels/form_manager.h"
 #include "account/soft_sdk_instance.h"
 
+namespace {
+
 // Asks before the floating button is hidden until the next login.
 class CloseFloatPanel : public BaseUIForm {
     void Init() override {
@@ -25,3 +27,5 @@ class ExitGamePanel : public BaseUIForm {
     }
 };
 COMPONENT(ExitGamePanel)
+
+}

@@ -1,6 +1,8 @@
 #include "account/panels/phone_form.h"
 #include "shell/host/stat_helper.h"
 
+namespace {
+
 // Makes a new account. The login form comes back with it filled in.
 class RegisterPanel : public PhoneForm {
 public:
@@ -15,3 +17,5 @@ private:
     void passwordSet() override { StatHelper::AddEvent("e_k_2", "complete", "1"); }
 };
 COMPONENT(RegisterPanel)
+
+}

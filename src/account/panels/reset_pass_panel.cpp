@@ -7,6 +7,8 @@
 static constexpr const char *oldPass = "BackPanel/OldPassInput", *newPass = "BackPanel/PassInput",
                             *newPassAgain = "BackPanel/PassAginInput";
 
+namespace {
+
 // Changes the password of the account that is signed in, which stays signed in.
 class ResetPassPanel : public BaseUIForm {
     void Init() override {
@@ -51,3 +53,5 @@ class ResetPassPanel : public BaseUIForm {
     }
 };
 COMPONENT(ResetPassPanel)
+
+}

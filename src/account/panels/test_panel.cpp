@@ -25,8 +25,6 @@ const Trial trials[]{
         {"exitSuccees", "确认退出!", ""}, {"exitCancle", "退出取消", ""}, {"noExit", "不支持退出界面，要用自己的", ""}},
 };
 
-}
-
 // Lets a developer answer in a channel's place, with fixed results. Nothing shows it yet.
 class TestPanel : public BaseUIForm {
     void Init() override {
@@ -62,3 +60,5 @@ class TestPanel : public BaseUIForm {
     const Trial* trial = nullptr;
 };
 COMPONENT(TestPanel)
+
+}

@@ -8,9 +8,13 @@
 
 namespace Host {
 
+namespace {
+
 struct Message {
     std::string object, method, text;
 };
+
+}
 
 static Methods host;
 static std::mutex mutex;

@@ -56,6 +56,8 @@ static void setDate(const std::string& day, const std::string& time) {
     Clock::drive((date.time_since_epoch() + hours(hour - 8) + minutes(minute)) / milliseconds(1));
 }
 
+namespace {
+
 // What a step says after its name.
 struct Words {
     std::vector<std::string> list;
@@ -64,6 +66,8 @@ struct Words {
     const std::string& operator[](std::size_t i) const { return list[i]; }
     double numberOr(std::size_t i, double usual) const { return list.size() > i ? number(list[i]) : usual; }
 };
+
+}
 
 static void waitGone(const Words& words) {
     if (!words.byText) return gone(words[0]);

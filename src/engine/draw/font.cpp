@@ -14,6 +14,8 @@
 
 namespace Fonts {
 
+namespace {
+
 struct Character {
     FT_Face face = nullptr; // none: no font has it
     FT_UInt index = 0;
@@ -25,6 +27,8 @@ struct Font {
     FT_Face face;
     std::unordered_map<char32_t, Character> characters;
 };
+
+}
 
 static std::vector<Font> fonts;
 static std::vector<FT_Face> fallbacks;
@@ -101,11 +105,15 @@ float advance(int font, char32_t code) {
     return character(font, code).advance;
 }
 
+namespace {
+
 // How much of each pixel a character covers.
 struct Coverage {
     int left = 0, top = 0, width = 0, height = 0;
     std::vector<std::uint8_t> of;
 };
+
+}
 
 // Grown on all sides: each pixel takes the most that it finds within reach. Thin strokes cover no pixel wholly, and yet
 // their outline is solid.

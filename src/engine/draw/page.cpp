@@ -1,8 +1,8 @@
 #include "engine/draw/page.h"
 
 #include "engine/draw/crew.h"
-#include "engine/log.h"
 #include "engine/files/read_whole.h"
+#include "engine/log.h"
 
 #include <algorithm>
 #include <deque>
@@ -21,6 +21,8 @@ PixelBox around(const PixelBox& a, const PixelBox& b) {
 
 namespace Pages {
 
+namespace {
+
 // Drawings stand in rows; a row takes those that are nearly as high as it.
 struct Shelf {
     int top, height, end;
@@ -31,6 +33,8 @@ struct SharedPage {
     std::vector<Shelf> shelves;
     int bottom = 0;
 };
+
+}
 
 // Where a page comes from; it is read when it is needed and forgotten when nobody has needed it for a while.
 struct Source {

@@ -69,6 +69,8 @@ static void blendRow(std::uint32_t* to, const std::uint32_t* from, int count, st
 // Positions on a page in 1/65536 pixels.
 static constexpr int one = 1 << 16;
 
+namespace {
+
 // How much two neighbours count, by the 256th part of the way from the first to the second.
 struct Shares {
     Lanes of[256];
@@ -78,6 +80,9 @@ struct Shares {
             for (int lane = 0; lane < 8; ++lane) of[i][lane] = std::uint16_t(lane < 4 ? 256 - i : i);
     }
 };
+
+}
+
 static const Shares shares;
 
 // The colour between four pixels.
@@ -88,10 +93,14 @@ static std::uint32_t smooth(const std::uint32_t* top, const std::uint32_t* botto
     return std::uint32_t(narrow((mixed + __builtin_shufflevector(mixed, mixed, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8));
 }
 
+namespace {
+
 // Where a row of pixels lies on a page: the first one, and the way to the next.
 struct Walk {
     int x, y, stepX, stepY;
 };
+
+}
 
 static constexpr int piece = 256; // pixels of a row that are drawn in one go
 
@@ -229,12 +238,16 @@ static void drawUpright(const Quad& quad, const Page& page, const Surface& surfa
         drawRow(row, box.width(), page, {x, fixed(first.y - 0.5f + step.y * float(i)), stepX, 0}, tint);
 }
 
+namespace {
+
 // How something changes over the quad: by one pixel right and one down, and what it is at the window's corner.
 struct Slope {
     float right, down, start;
 
     float at(float x, float y) const { return start + right * x + down * y; }
 };
+
+}
 
 static Slope slope(Vec2 a, Vec2 b, Vec2 c, float valueA, float valueB, float valueC) {
     const Vec2 ab = b - a, ac = c - a;

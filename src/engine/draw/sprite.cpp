@@ -10,10 +10,14 @@
 
 namespace Sprites {
 
+namespace {
+
 struct Hash {
     using is_transparent = void;
     std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
 };
+
+}
 
 static std::deque<Sprite> sprites; // by id; they never move
 static std::unordered_map<std::string, int, Hash, std::equal_to<>> ids;

@@ -10,6 +10,8 @@
 // A Chinese character fills a square that reaches this far below the base line; a line has a tenth more on both sides.
 static constexpr float below = 0.14f, lead = 0.1f;
 
+namespace {
+
 // The looks that the tags opened so far give to the next characters.
 class Markup {
 public:
@@ -50,6 +52,8 @@ private:
     };
     std::vector<Look> looks;
 };
+
+}
 
 static std::vector<TextBlock::Glyph> glyphsOf(std::string_view text, const TextStyle& style, float size) {
     const int font = Fonts::find(style.font);

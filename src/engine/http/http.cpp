@@ -82,6 +82,8 @@ static CURL* prepare(HttpCall::State& state) {
     return easy;
 }
 
+namespace {
+
 // One thread serves all exchanges; finished ones wait here for the main thread.
 class HttpWorker {
 public:
@@ -185,6 +187,8 @@ private:
     std::atomic<bool> ending = false;
     std::thread thread;
 };
+
+}
 
 static std::unique_ptr<HttpWorker> worker;
 static std::vector<Exchange> underWay; // of the main thread

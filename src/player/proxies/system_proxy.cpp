@@ -5,12 +5,16 @@
 #include "player/proxies/user_proxy.h"
 #include "shell/windows/text_colors.h"
 
+namespace {
+
 struct sysemHeartbeat_ret {
     std::int64_t onlineGiftts = 0;
     std::vector<int> onlineGiftIDs;
 
     FIELDS(onlineGiftts, onlineGiftIDs)
 };
+
+}
 
 void SystemProxy::Heartbeat(Callback<int> done) const {
     const std::int64_t begin = UserProxy::GetCurrentUnixTimeStamp();

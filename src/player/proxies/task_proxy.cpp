@@ -5,6 +5,8 @@
 #include "player/views/red_tips.h"
 #include "player/views/task_views.h"
 
+namespace {
+
 struct Task_ret {
     int cash = 0, gold = 0;
     std::optional<Info_Store> store;
@@ -20,6 +22,8 @@ struct ret_Task_info {
     std::optional<Info_Task> task;
     FIELDS(task)
 };
+
+}
 
 void TaskProc::RefreshTaskInfo() const {
     Post<ret_Task_info>(

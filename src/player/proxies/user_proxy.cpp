@@ -16,12 +16,16 @@
 
 #include <algorithm>
 
+namespace {
+
 struct Brought_ret {
     std::optional<int> tili, tili_ts;
     std::optional<Info_Heros> heros;
 
     FIELDS(tili, tili_ts, heros)
 };
+
+}
 
 // Any reward may be stamina, or a card that brings a hero, so these two are taken from whichever reply has them.
 static void takeStaminaAndHeroes(int cmd, const Json& result) {
@@ -128,10 +132,14 @@ std::int64_t UIvo_SetNewName::CountDownSeconds() {
 std::int64_t UIvo_SetNewName::NextRenameTime() { return deviceSeconds() + CountDownSeconds(); }
 bool UIvo_SetNewName::CanRename() { return CountDownSeconds() < 1; }
 
+namespace {
+
 struct SetUserNickName_ret {
     std::optional<Info_Task> task;
     FIELDS(task)
 };
+
+}
 
 void UserProxy::SetUserNickName(const std::string& nick, Callback<> done) const {
     Post<SetUserNickName_ret>(CmdCode::user_setNewNickname, {nick}, [=](const SetUserNickName_ret& ret) {

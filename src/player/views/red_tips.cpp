@@ -42,10 +42,14 @@ static bool treasures() {
     return waits(Enum_FaBaoCategory::zhudong) || waits(Enum_FaBaoCategory::beidong);
 }
 
+namespace {
+
 struct selfRank_Ret {
     Ins_rank selfRank;
     FIELDS(selfRank)
 };
+
+}
 
 // One's last known rank in the world boss's ranking.
 static struct {

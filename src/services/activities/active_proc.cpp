@@ -3,6 +3,8 @@
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
 
+namespace {
+
 struct Active_ret {
     int gold = 0, cash = 0;
     std::optional<Info_Store> store;
@@ -11,6 +13,8 @@ struct Active_ret {
 
     FIELDS(gold, cash, store, privateState, reward, reward_Gem, reward_equip)
 };
+
+}
 
 void ActiveProc::claim(int cmd, JsonList args, int parts, RewardAction done, Record record) {
     const int id = args.empty() ? 0 : fromJson<int>(args[0]);
@@ -42,11 +46,15 @@ void ActiveProc::Day7_DrawReward_NewPlayer(int day, RewardAction done) const {
         &Info_PrivateState::day7_drawed_newPlayer);
 }
 
+namespace {
+
 struct DrawPackageByCode_ret {
     int gold = 0, cash = 0;
     std::optional<Info_Store> store;
     FIELDS(gold, cash, store)
 };
+
+}
 
 void ActiveProc::DrawPackageByCode(int activeId, const std::string& code, Callback<bool> done) const {
     Post<DrawPackageByCode_ret>(
@@ -66,6 +74,8 @@ void ActiveProc::GetOnlineInfo(Callback<const OnlineGiftInfo_RetVo&> done) const
     });
 }
 
+namespace {
+
 struct Onlinegift_DrawReward_ret {
     int gold = 0, cash = 0;
     std::optional<Info_Store> store;
@@ -75,6 +85,8 @@ struct Onlinegift_DrawReward_ret {
 
     FIELDS(gold, cash, store, reward, reward_Gem, reward_equip, onlineGiftts, onlineGiftIDs)
 };
+
+}
 
 void ActiveProc::Draw_onlinegift(int typeId, RewardAction done) const {
     Post<Onlinegift_DrawReward_ret>(
@@ -136,10 +148,14 @@ void ActiveProc::FlipCardLottery_Exchange(int id, RewardAction done) const {
         &Info_PrivateState::flipCardLottery_exchange);
 }
 
+namespace {
+
 struct Active_ResetInfo_ret {
     std::optional<Info_Active> active;
     FIELDS(active)
 };
+
+}
 
 void ActiveProc::Active_ResetInfo(E_FunUnlockType type, Callback<> done) const {
     Post<Active_ResetInfo_ret>(CmdCode::active_dateResetInfo, {type}, [=](const Active_ResetInfo_ret& ret) {

@@ -95,6 +95,8 @@ std::optional<FlipCardLottery_AccumulateReward> ActiveProc::GetAccumulateBox_Fli
     return std::nullopt;
 }
 
+namespace {
+
 struct FlipCardLottery_Ret {
     int gold = 0, cash = 0, cardId = 0;
     std::optional<Info_Store> store;
@@ -104,6 +106,8 @@ struct FlipCardLottery_Ret {
 
     FIELDS(gold, cash, cardId, store, privateState, cardReward, curUnlockLine)
 };
+
+}
 
 void ActiveProc::FlipCardLottery_DrawReward(
     Callback<int, const ItemVo&, const std::vector<int>&> done, Callback<> refused) const {

@@ -96,6 +96,8 @@ int ActiveProc::GetLotteryRewardIndex(int id) {
     return 0;
 }
 
+namespace {
+
 struct Lottery_Tree_ret {
     int gold = 0, cash = 0;
     std::optional<Info_Store> store;
@@ -105,6 +107,8 @@ struct Lottery_Tree_ret {
 
     FIELDS(gold, cash, store, privateState, indexReward, reward_Gem)
 };
+
+}
 
 // The reply names the prizes by their rows, and the gems among them by their uids in the same order.
 static std::vector<RewardItem> drawn(const Lottery_Tree_ret& ret) {

@@ -4,12 +4,16 @@
 
 // Harder tiers of the stages, the tower's layers, and duels.
 
+namespace {
+
 struct Ret_PassMainTZ {
     std::optional<Info_Task> task;
     std::optional<Info_PrivateState> privateState;
 
     FIELDS(task, privateState)
 };
+
+}
 
 void FightProxy::PassMainTZ(int gateId, int index, int killMonsterNum, int killBossNum, Action done, Failure failed) {
     const auto passed = [=](const Ret_PassMainTZ& ret) {
@@ -24,6 +28,8 @@ void FightProxy::PassMainTZ(int gateId, int index, int killMonsterNum, int killB
         CmdCode::fight_MainTZPass, {gateId, index, killMonsterNum, killBossNum}, passed, tell(std::move(failed)));
 }
 
+namespace {
+
 struct GCR_ret {
     std::optional<Info_Store> store;
     int gold = 0, cash = 0;
@@ -31,6 +37,8 @@ struct GCR_ret {
 
     FIELDS(store, gold, cash, task)
 };
+
+}
 
 void FightProxy::GateTowerChallengeRewards(
     int finalLayer, int killedMonster, int killedBoss, Action done, Failure failed) {
@@ -51,6 +59,8 @@ void FightProxy::PvPmatchOnePlayer(std::function<void(const Player&)> done, Acti
         CmdCode::fight_PvP_GetPlayerData, {}, [=](const Player& opponent) { done(opponent); }, tell(std::move(failed)));
 }
 
+namespace {
+
 struct Ret_MainTZReward {
     int gold = 0, cash = 0;
     std::optional<Info_Store> store;
@@ -58,6 +68,8 @@ struct Ret_MainTZReward {
 
     FIELDS(gold, cash, store, reward, reward_Gem, reward_equip)
 };
+
+}
 
 void FightProxy::GetMainTZReward(int gateId, int index, RewardAction done) const {
     Post<Ret_MainTZReward>(CmdCode::fight_MainTZGetReward, {gateId, index}, [=](const Ret_MainTZReward& ret) {

@@ -31,10 +31,14 @@ void FightProxy::ReStoreFight(int gateId, int waveId, E_FightModel fightModel, i
     currentFight = {gateId, waveId, fightModel, std::uint8_t(difficult)};
 }
 
+namespace {
+
 struct Ret_StartFight {
     int tili = 0, tili_ts = 0;
     FIELDS(tili, tili_ts)
 };
+
+}
 
 // Nobody wins anything in a fight that the server does not know of, and it must not be resumed either.
 static bool leaveBattle(int err) {
@@ -73,6 +77,8 @@ template<class Ret> static void noteLevels(const Ret& ret) {
     player().privateState.upLevel = ret.newLevel;
 }
 
+namespace {
+
 struct FightSEttle_ret {
     std::optional<Info_Gates> gates;
     std::optional<Info_Store> store;
@@ -85,6 +91,8 @@ struct FightSEttle_ret {
 
     FIELDS(gates, store, task, baseInfo, gold, exp, reward, reward_Gem, reward_equip, oldLevel, newLevel, privateState)
 };
+
+}
 
 // A stage counts as held out after half an hour.
 void FightProxy::FightSettle(
@@ -134,6 +142,8 @@ void FightProxy::ReliveCost(int reliveNum, Action done, Action failed) {
     Post<Ret_null>(CmdCode::fihgt_ReliveCost, {reliveNum}, paid, tell(std::move(failed)));
 }
 
+namespace {
+
 struct FightSweep_ret {
     int gold = 0, cash = 0, xp = 0, maxXp = 0, level = 0, fightSweepNum = 0, fightSweepTs = 0;
     std::optional<Info_Store> store;
@@ -144,6 +154,8 @@ struct FightSweep_ret {
     FIELDS(gold, cash, xp, maxXp, level, fightSweepNum, fightSweepTs, store, task, reward, reward_Gem, reward_equip,
         oldLevel, newLevel)
 };
+
+}
 
 void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
     const auto swept = [=](const FightSweep_ret& ret) {

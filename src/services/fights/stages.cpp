@@ -37,6 +37,8 @@ void FightProxy::selectGate(int gateId, Callback<const GateInfoVo&> done, Callba
     });
 }
 
+namespace {
+
 struct MGCR_ret {
     std::optional<Info_Store> store;
     std::optional<Info_Gates> gates;
@@ -48,6 +50,8 @@ struct MGCR_ret {
     FIELDS(store, gates, task, gold, cash, reward, reward_Gem, reward_equip, funUnlockRecord, funUnlockRecord_2,
         funUnlockRecord_3)
 };
+
+}
 
 static void openBoxes(const MGCR_ret& ret) {
     take(player().store, ret.store);

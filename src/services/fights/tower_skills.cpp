@@ -168,10 +168,14 @@ static void payRefresh() {
     if (kind == 2) UserProxy::player.baseInfo.cash -= amount;
 }
 
+namespace {
+
 struct TowerRefreshSkills_ret {
     std::optional<Info_Task> task;
     FIELDS(task)
 };
+
+}
 
 void FightProxy::TowerRefreshSkills(
     bool isFree, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {

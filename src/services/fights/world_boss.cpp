@@ -75,20 +75,28 @@ std::vector<Vo_WorldBoss_DamegeReward::damageRewardInfo> Vo_WorldBoss_DamegeRewa
     return list;
 }
 
+namespace {
+
 struct DamageVal_Ret {
     int DamageVal = 0;
     FIELDS(DamageVal)
 };
+
+}
 
 void FightProxy::WorldBoss_GetRankDamageVal(Callback<const Vo_WorldBoss_DamegeReward&> done) const {
     Post<DamageVal_Ret>(CmdCode::fight_WorldBoss_getRankDamageVal, {},
         [=](const DamageVal_Ret& ret) { done(Vo_WorldBoss_DamegeReward{double(ret.DamageVal)}); });
 }
 
+namespace {
+
 struct WorldBoss_selfRank_Ret {
     Ins_rank selfRank;
     FIELDS(selfRank)
 };
+
+}
 
 void FightProxy::WorldBoss_GetSelfRank(Callback<const Vo_WorldBoss_Main&> done) const {
     Post<WorldBoss_selfRank_Ret>(CmdCode::fight_WorldBoss_getSelfRank, {}, [=](const WorldBoss_selfRank_Ret& ret) {
@@ -104,6 +112,8 @@ void FightProxy::WorldBoss_GetSelfRank(Callback<const Vo_WorldBoss_Main&> done) 
     });
 }
 
+namespace {
+
 struct WorldBoss_ClaimRewards_ret {
     int gold = 0, cash = 0;
     std::optional<Info_Store> store;
@@ -111,6 +121,8 @@ struct WorldBoss_ClaimRewards_ret {
 
     FIELDS(gold, cash, store, reward, reward_Gem, reward_equip)
 };
+
+}
 
 void FightProxy::WorldBoss_ClaimRewards(int damageValId, RewardAction done) const {
     Post<WorldBoss_ClaimRewards_ret>(

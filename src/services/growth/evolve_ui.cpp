@@ -85,6 +85,8 @@ bool FightProxy::isHasRedTip_Qiling() {
         std::ranges::any_of(GetEvolveUIs(), &EvolveUI::redMark);
 }
 
+namespace {
+
 struct EvolveUnlock_Ret {
     int gold = 0;
     std::optional<OrderedMap<int, int>> items;
@@ -93,6 +95,8 @@ struct EvolveUnlock_Ret {
 
     FIELDS(gold, items, evolveMaxId_right, evolveMaxId_left, task)
 };
+
+}
 
 // The very first step starts a guide.
 static void startGuide() {

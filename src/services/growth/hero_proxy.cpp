@@ -4,6 +4,8 @@
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
 
+namespace {
+
 // The new roster is in place before a handler runs, as with any reply.
 struct Hero_ret {
     std::optional<Info_Store> store;
@@ -12,6 +14,8 @@ struct Hero_ret {
 
     FIELDS(store, newHeroId, skillUnlockRecord)
 };
+
+}
 
 void HeroProxy::SwithHero(int newHeroId, Callback<> done) const {
     Post<Ret_null>(CmdCode::hero_switch, {newHeroId}, [=](const Ret_null&) {

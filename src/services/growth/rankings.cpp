@@ -13,6 +13,8 @@
 
 constexpr int byStage = 1; // all other rankings count the fight power
 
+namespace {
+
 struct rank_ret {
     std::vector<Ins_rank> rankInfo;
     Ins_rank selfRank;
@@ -21,6 +23,8 @@ struct rank_ret {
 
     FIELDS(rankInfo, selfRank, selfIsHasRank, isExistFinishReward, isExistFinishReward_other)
 };
+
+}
 
 static RankInfo shown(const rank_ret& ret, int length) {
     RankInfo info{ret.rankInfo, ret.selfRank, ret.selfIsHasRank == 1};
@@ -54,10 +58,14 @@ void FightProxy::GetUidEquipInfo(const std::string& uid, Callback<const Player&>
     Post<Player>(CmdCode::fight_rank_uidEquipInfo, {uid}, [=](const Player& other) { done(other); });
 }
 
+namespace {
+
 struct rankReward_ret {
     OrderedMap<int, Ins_rank> rankReward;
     FIELDS(rankReward)
 };
+
+}
 
 template<class Rows, class Row> static void list(const Rows& rows, int Row::*milestone, const rankReward_ret& ret,
     const std::vector<int>& taken, const FightProxy::Milestones& done) {
@@ -92,6 +100,8 @@ void FightProxy::GetFightPowerRankRewardInfo(Milestones done) const {
     });
 }
 
+namespace {
+
 struct RankRewardRedMask {
     std::optional<Info_Task> task;
     int redTip = 0;
@@ -104,6 +114,8 @@ struct RankRewardRedMask {
     FIELDS(task, redTip, reward, reward_Gem, reward_equip, store, cash, gold, rankReward_drawed_fightPower,
         rankReward_drawed_MainGate)
 };
+
+}
 
 static void takeGoods(const RankRewardRedMask& ret) {
     take(player().store, ret.store);

@@ -14,11 +14,15 @@
 
 using SkillInfo = UI_SkillBooks::SkillInfo;
 
+namespace {
+
 // What opens a skill, as the table says it: "kind:value", or nothing for a skill that everybody has.
 struct Condition {
     enum Kind { None = -1, Default, Stage, Hero, Defeats, Never, Level, Wrong };
     int kind = None, value = 0;
 };
+
+}
 
 static Condition conditionOf(const sm_skills* row) {
     if (!row) return {Condition::Never};
@@ -167,10 +171,14 @@ std::pair<int, int> UI_SkillBooks::BuySkillRelockInfo() const {
     return next;
 }
 
+namespace {
+
 struct SkillLock_Ret {
     std::optional<Info_Task> task;
     FIELDS(task)
 };
+
+}
 
 void FightProxy::SkillLock(int skillTypeId, Callback<> done) const {
     Post<SkillLock_Ret>(CmdCode::fight_SkillLock, {skillTypeId}, [=](const SkillLock_Ret& ret) {

@@ -18,6 +18,8 @@ struct StoreProxy::Store_ret {
     FIELDS(gold, cash, store, task, composeEquip)
 };
 
+namespace {
+
 struct GemCompose_ret {
     std::vector<int> composeGemIds;
     std::optional<Info_Store> store;
@@ -36,6 +38,8 @@ struct Equiped_ret {
     std::optional<Info_PrivateState> privateState;
     FIELDS(privateState)
 };
+
+}
 
 static Info_Store& store() { return player().store; }
 

@@ -107,6 +107,8 @@ const sm_limitedtime_treasurehunt* limitedtime_treasurehunt_Vo::mo() const {
 
 ItemVo limitedtime_treasurehunt_Vo::selfCash() const { return {int(EnumItemType::Cash), player().baseInfo.cash}; }
 
+namespace {
+
 struct TreasureHunt_ret {
     std::optional<Info_Store> store;
     std::optional<Info_Active> active;
@@ -118,6 +120,8 @@ struct TreasureHunt_ret {
 
     FIELDS(store, active, task, gold, cash, posId, reward, reward_equip, unlockArr, upStarArr)
 };
+
+}
 
 // In the order of the draws.
 static std::vector<ItemVo> drawn(const TreasureHunt_ret& ret, int draws) {

@@ -19,19 +19,27 @@ std::string MailVo::ReceiveTime() const {
     return ago < daySeconds ? std::to_string(ago / hour) + "小时前" : std::to_string(ago / daySeconds) + "天前";
 }
 
+namespace {
+
 struct GetMailListRetVo {
     std::vector<MailVo> mailQueue;
     FIELDS(mailQueue)
 };
 
+}
+
 void MailProxy::QueryMyMails(Callback<const std::vector<MailVo>&> done) const {
     Post<GetMailListRetVo>(CmdCode::mail_getmaillist, {}, [=](const GetMailListRetVo& ret) { done(ret.mailQueue); });
 }
+
+namespace {
 
 struct Ret_MailRedTip {
     int redTip = 0;
     FIELDS(redTip)
 };
+
+}
 
 void MailProxy::ReadMail(int mailId, Callback<> done) const {
     Post<Ret_MailRedTip>(CmdCode::mail_readmail, {mailId}, [=](const Ret_MailRedTip& ret) {
@@ -39,6 +47,8 @@ void MailProxy::ReadMail(int mailId, Callback<> done) const {
         done();
     });
 }
+
+namespace {
 
 struct DrawAllMailRetVo {
     std::string reward, reward_Gem, reward_equip;
@@ -49,6 +59,8 @@ struct DrawAllMailRetVo {
 
     FIELDS(reward, reward_Gem, reward_equip, num, redTip, store, baseInfo, funUnlockRecord, funUnlockRecord_2)
 };
+
+}
 
 static std::vector<ItemVo> open(const DrawAllMailRetVo& ret) {
     Info_PrivateState& state = player().privateState;
@@ -69,19 +81,27 @@ void MailProxy::DrawAllMails(Callback<int, const std::vector<ItemVo>&> done) con
         CmdCode::mail_DrawAllRewards, {}, [=](const DrawAllMailRetVo& ret) { done(ret.num, open(ret)); });
 }
 
+namespace {
+
 struct DelMailRetvo {
     int num = 0;
     FIELDS(num)
 };
 
+}
+
 void MailProxy::Delmails(Callback<int> done) const {
     Post<DelMailRetvo>(CmdCode::mail_delMailReaded, {}, [=](const DelMailRetvo& ret) { done(ret.num); });
 }
+
+namespace {
 
 struct Ret_QueryNoDealNum {
     int num = 0;
     FIELDS(num)
 };
+
+}
 
 void MailProxy::QueryMyMailsNotHandledNum(Callback<int> done) const {
     Post<Ret_QueryNoDealNum>(CmdCode::mail_notReadMailNum, {}, [=](const Ret_QueryNoDealNum& ret) { done(ret.num); });

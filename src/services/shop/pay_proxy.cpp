@@ -14,6 +14,8 @@ const bool PayProxy::joined = [] {
     return true;
 }();
 
+namespace {
+
 struct FirstPay_ret {
     int gold = 0, cash = 0, tili = 0, tili_ts = 0, accumulateYuanBao = 0;
     std::optional<Info_PrivateState> privateState;
@@ -23,6 +25,8 @@ struct FirstPay_ret {
 
     FIELDS(gold, cash, tili, tili_ts, accumulateYuanBao, privateState, store, reward, reward_Gem, reward_equip, heros)
 };
+
+}
 
 static auto taking(RewardAction done) {
     return [done = std::move(done)](const FirstPay_ret& ret) {

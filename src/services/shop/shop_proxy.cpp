@@ -15,6 +15,8 @@ const bool ShopProxy::joined = [] {
     return true;
 }();
 
+namespace {
+
 struct Buy_ret {
     int gold = 0, cash = 0;
     std::optional<Info_PrivateState> privateState;
@@ -27,6 +29,8 @@ struct Buy_ret {
 
     FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem, tili, tili_ts, heros)
 };
+
+}
 
 void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction done) const {
     Post<Buy_ret>(CmdCode::shop_BuyGift, {type, typeId, buyNum}, [=](const Buy_ret& ret) {
@@ -43,6 +47,8 @@ void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction 
     });
 }
 
+namespace {
+
 struct BuyTili_ret {
     int tili = 0;
     std::optional<Info_UserBase> baseInfo;
@@ -51,6 +57,8 @@ struct BuyTili_ret {
 
     FIELDS(tili, baseInfo, privateState, task)
 };
+
+}
 
 void ShopProxy::BuyTili(int type, Callback<const ItemVo&> done) const {
     Post<BuyTili_ret>(CmdCode::shop_BuyTili, {type}, [=](const BuyTili_ret& ret) {
@@ -68,10 +76,14 @@ void ShopProxy::shop_GateGift_ShowGateId(int gateId, Callback<> done) const {
     });
 }
 
+namespace {
+
 struct Gold_Exchange_Ret {
     int gold = 0, cash = 0;
     FIELDS(gold, cash)
 };
+
+}
 
 void ShopProxy::gold_exchange(int gold, Callback<const ItemVo&> done) const {
     Post<Gold_Exchange_Ret>(CmdCode::shop_gold_exchange, {gold}, [=](const Gold_Exchange_Ret& ret) {

@@ -120,11 +120,15 @@ ItemVo ShopUIData_GemBox::cost_one_yaoshi() const {
     return {keys.typeId, keys.count ? needed(of(Mo(), &sm_shop_box::cost_one_yaoshi)) : 0};
 }
 
+namespace {
+
 // The server counts the four kinds of boxes apart.
 struct Draws {
     std::int64_t lastFree = 0;
     std::optional<int> number;
 };
+
+}
 
 static Draws drawsOf(const sm_shop_box* box) {
     switch (of(box, &sm_shop_box::type)) {

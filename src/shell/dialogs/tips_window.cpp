@@ -8,10 +8,14 @@
 
 COMPONENT(UI_TipsWindow)
 
+namespace {
+
 struct TitledNotice {
     std::string title, content;
     float showTime;
 };
+
+}
 
 static std::deque<TitledNotice> tipsList;
 static std::deque<std::string> floatTipList, floatWaringTipList;

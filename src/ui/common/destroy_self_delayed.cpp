@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+namespace {
+
 // Ends its object after some game seconds. A template sets them as the object's tag: with=DestroySelfDelayed tag=2.5
 class DestroySelfDelayed : public Copied<DestroySelfDelayed> {
     void started() override {
@@ -15,3 +17,5 @@ class DestroySelfDelayed : public Copied<DestroySelfDelayed> {
     float m_Delay = 5;
 };
 COMPONENT(DestroySelfDelayed)
+
+}

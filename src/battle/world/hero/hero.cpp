@@ -109,9 +109,13 @@ static void deleteHero(Step& step) {
     forgetHero();
 }
 
+namespace {
+
 // What stands between a blow and the hero: layers of its shield, a moment of safety after the last of them has broken,
 // and once in a life a few seconds in which nothing can kill it.
 enum class Blow { Lands, Absorbed, Refused };
+
+}
 
 static Blow protect(Step& step, std::int64_t damage) {
     sPlayerAttribute& hero = playerAttribute;

@@ -78,9 +78,13 @@ static void explode(Step& step) {
     });
 }
 
+namespace {
+
 struct DeleteMonsterDieEffectData {
     MonsterDieEffectRequest Data;
 };
+
+}
 
 static void showDeaths(Step& step) {
     step.world.each([&](Buffer<MonsterDieEffectRequest>& requests) {

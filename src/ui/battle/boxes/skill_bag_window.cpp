@@ -11,6 +11,8 @@
 
 #include <algorithm>
 
+namespace {
+
 // The skill bag: pictures of skills whirl in one, three or five bags until these open. What they hold was the hero's
 // from the start. A tap shortens the wait.
 class UI_2026JinnangWindow : public Window {
@@ -38,6 +40,8 @@ private:
     float waiteTime = 0, canCloseTime = 0;
 };
 COMPONENT(UI_2026JinnangWindow)
+
+}
 
 static constexpr int bagSlots = 11;
 

@@ -10,6 +10,8 @@
 #include "ui/battle/challenge/hard_stage_panels.h"
 #include "ui/battle/challenge/start_challenge.h"
 
+namespace {
+
 // The page of the challenge tab: passed stages at harder tiers, and the tower, which is climbed layer by layer.
 class UI_ChallengeWindow : public Window {
     void created() override;
@@ -20,6 +22,8 @@ class UI_ChallengeWindow : public Window {
     void openList() const;
 };
 COMPONENT(UI_ChallengeWindow)
+
+}
 
 static const std::string story = "Panel/ZhuXianEntry", tower = "Panel/TiaoZhanEntry", list = "Panel/ZhuXianListPanel";
 

@@ -6,6 +6,8 @@
 #include "shell/dialogs/tips_window.h"
 #include "ui/battle/fight/skill_cards.h"
 
+namespace {
+
 // The skills that the tower lends. Locked ones stay when the others are drawn again. Closing the window begins the
 // fight.
 class UI_ChallengeSkillWindow : public Window {
@@ -22,6 +24,8 @@ class UI_ChallengeSkillWindow : public Window {
     bool isAsking = false;
 };
 COMPONENT(UI_ChallengeSkillWindow)
+
+}
 
 void UI_ChallengeSkillWindow::created() {
     runInRealTime(object());

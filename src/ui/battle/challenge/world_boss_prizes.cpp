@@ -21,6 +21,8 @@ static void fillCells(const Widget& row, const std::vector<ItemVo>& items) {
     }
 }
 
+namespace {
+
 class UI_WordBossRankRewardWindow : public Window {
     void created() override {
         for (const char* way : {"Panel/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { CloseWindow(); });
@@ -86,3 +88,5 @@ class UI_WordBossPrizeWindow : public Window {
     }
 };
 COMPONENT(UI_WordBossPrizeWindow)
+
+}

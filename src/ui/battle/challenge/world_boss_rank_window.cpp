@@ -5,6 +5,8 @@
 #include "shell/windows/panel_helper.h"
 #include "ui/growth/rankings/other_player_window.h"
 
+namespace {
+
 // Who has hurt the world boss most: three of them on the stairs, the others in a list.
 class UI_WordBossRankWindow : public Window {
 public:
@@ -69,3 +71,5 @@ private:
     }
 };
 COMPONENT(UI_WordBossRankWindow)
+
+}

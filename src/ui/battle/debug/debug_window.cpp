@@ -11,6 +11,8 @@
 #include "shell/windows/level_manager.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // For whoever works on the game: any stage, with any skills in hand, and nothing that hurts the hero if so wished. A
 // fight with skills of one's own begins without story and opening offer.
 class UI_TiaoShiWindow : public Window {
@@ -30,6 +32,8 @@ private:
     std::vector<ToggleInfo> heroSkills;
 };
 COMPONENT(UI_TiaoShiWindow)
+
+}
 
 static constexpr int togglesInRow = 8;
 static constexpr const char *lastGate = "testGateID", *gateField = "Panel/InputField_GateID";

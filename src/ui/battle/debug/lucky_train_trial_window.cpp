@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <vector>
 
+namespace {
+
 // Tries out how the light of the lucky train runs, without prizes: it stops on three cells in turn.
 //
 // Unlike the boxes of a fight, which hold it, this runs in game time.
@@ -50,6 +52,8 @@ private:
     int RollNum = 0, rewardSeed = 0;
 };
 COMPONENT(UI_TestWindowtest3)
+
+}
 
 void UI_TestWindowtest3::created() {
     onClick(

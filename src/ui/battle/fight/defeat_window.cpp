@@ -4,6 +4,8 @@
 #include "shell/windows/pieces.h"
 #include "ui/battle/fight/battle_result.h"
 
+namespace {
+
 // The fight is lost; what was collected stays the player's.
 class UI_BattleFailedWindow : public BattleResult {
 protected:
@@ -20,3 +22,5 @@ protected:
     }
 };
 COMPONENT(UI_BattleFailedWindow)
+
+}

@@ -6,6 +6,8 @@
 #include "shell/windows/click.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // The hero has fallen: up again for money, at half strength for nothing, or not at all.
 class UI_ResurrectionWindow : public Window, public ReviveOffer {
 public:
@@ -24,6 +26,8 @@ private:
     void bind(const char* button, const char* event, BattleScreen::Action action);
 };
 COMPONENT(UI_ResurrectionWindow)
+
+}
 
 void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action callcancel,
     BattleScreen::Action callbuy, BattleScreen::Action callfree) {

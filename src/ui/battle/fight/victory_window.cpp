@@ -13,6 +13,8 @@
 
 #include <algorithm>
 
+namespace {
+
 // The fight is won. Before the world boss and in the tower every fight ends here.
 class UI_BattleWinWindow : public BattleResult {
 protected:
@@ -25,6 +27,8 @@ private:
     void reportHurt();
 };
 COMPONENT(UI_BattleWinWindow)
+
+}
 
 void UI_BattleWinWindow::shown() {
     UIAudioManager::PlayUISound("zhandoushengli");

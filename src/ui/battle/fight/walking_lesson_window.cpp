@@ -1,6 +1,8 @@
 #include "engine/clock.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // Shows a new player how to walk, for three seconds of the fight.
 class UI_NewbieStickWindow : public Window {
 public:
@@ -19,3 +21,5 @@ private:
     float closeTime = 3;
 };
 COMPONENT(UI_NewbieStickWindow)
+
+}

@@ -4,6 +4,8 @@
 #include "shell/resources/audio.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // Tells that something is coming, and goes by itself, also while the fight stands still.
 class PassingBanner : public Window, public WaveBanner {
 public:
@@ -20,8 +22,12 @@ private:
     float invsec = 2.4f;
 };
 
+}
+
 class UI_BattleWarningWindow : public PassingBanner {};
 COMPONENT(UI_BattleWarningWindow)
+
+namespace {
 
 class UI_BattleBossWarningWindow : public PassingBanner {
 public:
@@ -31,3 +37,5 @@ public:
     }
 };
 COMPONENT(UI_BattleBossWarningWindow)
+
+}

@@ -3,6 +3,8 @@
 #include "player/views/item_cell.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // The bag: what the player has of each item, and every gem. One of them is chosen and explained.
 class UI_PacketageWindow : public Window {
     void created() override {
@@ -55,3 +57,5 @@ class UI_PacketageWindow : public Window {
     }
 };
 COMPONENT(UI_PacketageWindow)
+
+}

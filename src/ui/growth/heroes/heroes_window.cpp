@@ -17,6 +17,8 @@ static constexpr int highestStar = 5;
 static const std::string starPanel = "Panel/ShengxingPanel", skillPanel = "Panel/ShuxingPanel",
                          steps = "/ScrollView/Viewport/Content";
 
+namespace {
+
 // All heroes: who fights, what the others can do, and what their fragments are good for.
 class UI_SwitchRoleWindow : public Window {
     void created() override;
@@ -45,6 +47,8 @@ class UI_SwitchRoleWindow : public Window {
     Vo_Hero curHero; // whom the page shows
 };
 COMPONENT(UI_SwitchRoleWindow)
+
+}
 
 void UI_SwitchRoleWindow::created() {
     onClick("Panel/BackButton", [this] {

@@ -14,6 +14,8 @@ static void setIcon(const Ui& panel, const std::string& path, const std::string&
     IconManager::Instance().SetIcon(panel.find<Image>(path), IconPrefixConst::SkillIcon, icon);
 }
 
+namespace {
+
 // What a skill does, and what it becomes with its partners.
 class UI_SkillInfoPanel : public Ui {
 public:
@@ -78,3 +80,5 @@ class UI_FaShuShuPanel : public Ui {
     }
 };
 COMPONENT(UI_FaShuShuPanel)
+
+}

@@ -7,6 +7,8 @@
 #include "shell/resources/icon_manager.h"
 #include "ui/growth/heroes/evolve_window.h"
 
+namespace {
+
 // Seals skills, so that fights offer them no more, and sells further seals.
 class UI_FaShuShuLockWindow : public Window {
     void created() override {
@@ -48,3 +50,5 @@ class UI_FaShuShuLockWindow : public Window {
     }
 };
 COMPONENT(UI_FaShuShuLockWindow)
+
+}

@@ -12,6 +12,8 @@
 static constexpr int byStage = 1, byPower = 2, podiumPlaces = 3;
 static const std::string honour = "Panel/RankRewardPanel";
 
+namespace {
+
 // Who has come furthest and who is the strongest. The honour panel gives rewards to all when somebody is the first.
 class UI_RankWindow : public Window {
     void created() override;
@@ -32,6 +34,8 @@ class UI_RankWindow : public Window {
     int honourFills = 0; // only the answers to the last one count
 };
 COMPONENT(UI_RankWindow)
+
+}
 
 static std::string scoreOf(const Ins_rank& entry) { return std::to_string(std::int64_t(entry.score)); }
 

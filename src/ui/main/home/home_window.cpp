@@ -32,12 +32,16 @@ COMPONENT(UI_BaseMainWindow)
 
 using Fun = E_FunUnlockType;
 
+namespace {
+
 // What a button opens, which function of the game it belongs to, and whether that one hides it while it is locked.
 struct Feature {
     const char *button, *window;
     Fun function = Fun::None;
     bool isLockable = false;
 };
+
+}
 
 static constexpr Feature features[]{
     {"SettingButton", "UI_SettingWindow"},

@@ -6,6 +6,8 @@
 #include "ui/main/home/tab_bar_window.h"
 #include "ui/shop/activities/activity_hub_window.h"
 
+namespace {
+
 // Opens the windows of the main scene: the bars, the tab that was open last, and what the scene before wanted to show.
 // The loading screen stays until the tab's window is ready.
 class MainLauncher : public Ui {
@@ -36,3 +38,5 @@ private:
     }
 };
 COMPONENT(MainLauncher)
+
+}

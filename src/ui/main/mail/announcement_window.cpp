@@ -4,6 +4,8 @@
 #include "ui/main/home/home_window.h"
 #include "ui/main/home/tab_bar_window.h"
 
+namespace {
+
 // The notice board: the notices of these days on one side, the chosen one on the other.
 class UI_AnnouncementWindow : public Window {
     void created() override;
@@ -13,6 +15,8 @@ class UI_AnnouncementWindow : public Window {
     std::vector<AnnouncementVo> annVo;
 };
 COMPONENT(UI_AnnouncementWindow)
+
+}
 
 void UI_AnnouncementWindow::created() {
     for (const char* around : {"ClickImage", "Panel/CloseButton"})

@@ -10,6 +10,8 @@
 #include "ui/main/home/tab_bar_window.h"
 #include "ui/main/home/top_bar_window.h"
 
+namespace {
+
 // The mailbox. A tap on a letter opens it; gifts are taken from one or from all.
 class UI_MailWindow : public Window {
     void created() override;
@@ -22,6 +24,8 @@ class UI_MailWindow : public Window {
     void CloseWindow();
 };
 COMPONENT(UI_MailWindow)
+
+}
 
 static constexpr const char* reading = "Panel/ReadMailPanel";
 static const std::string letter = "Panel/ReadMailPanel/MailCotent/", gifts = letter + "Reward/ScrollView/Viewport/";

@@ -3,6 +3,8 @@
 #include "shell/dialogs/tips_window.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // The player writes to us. What was written stays there, should it have to be sent again.
 class UI_BugReportWindow : public Window {
     void created() override {
@@ -21,3 +23,5 @@ class UI_BugReportWindow : public Window {
     }
 };
 COMPONENT(UI_BugReportWindow)
+
+}

@@ -21,6 +21,8 @@
 static const std::string portraits = "Panel/ChangImgPanel", renaming = "Panel/RenamePanel",
                          farewell = "Panel/DelUserPanel";
 
+namespace {
+
 // Who the player is: portrait and name, gift codes, and the ways out.
 class UI_RoleInfoWindow : public Window {
     void created() override;
@@ -44,6 +46,8 @@ class UI_RoleInfoWindow : public Window {
     std::string picked; // the portrait that was tapped since its panel has been open
 };
 COMPONENT(UI_RoleInfoWindow)
+
+}
 
 static const Info_UserBase& user() { return UserProxy::player.baseInfo; }
 

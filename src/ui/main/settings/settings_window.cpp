@@ -6,12 +6,16 @@
 #include "shell/windows/display.h"
 #include "shell/windows/panel_helper.h"
 
+namespace {
+
 // Sounds, music, talk in battles and the frame rate, each with a switch.
 class UI_SettingWindow : public Window {
     void created() override;
     void bind(std::string_view path, bool isOn, std::function<void(bool)> changed) const;
 };
 COMPONENT(UI_SettingWindow)
+
+}
 
 void UI_SettingWindow::bind(std::string_view path, bool isOn, std::function<void(bool)> changed) const {
     auto& toggle = find<Toggle>(path);

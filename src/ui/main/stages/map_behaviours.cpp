@@ -5,6 +5,8 @@
 
 #include <cmath>
 
+namespace {
+
 // What stands lower on the screen is drawn over what stands higher. The object needs a canvas of its own.
 class PetRunMapPrefab : public Copied<PetRunMapPrefab> {
     void started() override { frame(); }
@@ -39,3 +41,5 @@ protected:
     virtual void OnPointerClick(const Pointer&) {}
 };
 COMPONENT(ScrollViewBase)
+
+}

@@ -9,6 +9,8 @@
 
 #include <algorithm>
 
+namespace {
+
 // Leafs through all stages of the main line; an open one can be made the current one.
 class UI_SelectGateWindow : public Window {
     void created() override;
@@ -29,6 +31,8 @@ class UI_SelectGateWindow : public Window {
     int curGate = 0;
 };
 COMPONENT(UI_SelectGateWindow)
+
+}
 
 void UI_SelectGateWindow::created() {
     onClick(

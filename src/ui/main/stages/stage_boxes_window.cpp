@@ -7,6 +7,8 @@
 #include "ui/main/home/home_window.h"
 #include "ui/main/home/top_bar_window.h"
 
+namespace {
+
 // The boxes of the stages: two for surviving long enough, one for passing.
 class UI_GateListPrizesWindow : public Window {
     void created() override;
@@ -18,6 +20,8 @@ class UI_GateListPrizesWindow : public Window {
     void claimAll();
 };
 COMPONENT(UI_GateListPrizesWindow)
+
+}
 
 static constexpr int shownPrizes = 4;
 

@@ -13,6 +13,8 @@
 
 using Pass = E_SubFunUnlockType;
 
+namespace {
+
 struct Wudaolicheng : BattlePassTab {
     Wudaolicheng() : BattlePassTab(Pass::ActivePoint_BattlePass, " 唐僧赐福") {}
 };
@@ -27,6 +29,8 @@ struct Tongguanwendie : BattlePassTab {
     Tongguanwendie() : BattlePassTab(Pass::Gate_BattleBass, " 大圣赠礼") {}
 };
 COMPONENT(Tongguanwendie)
+
+}
 
 static const std::string list = "ScrollView/Viewport/Content";
 

@@ -15,6 +15,8 @@
 #include "ui/common/item_cells.h"
 #include "ui/shop/activities/flip_cards_window.h"
 
+namespace {
+
 // The board of the flip-card event: 25 cards, and a reward for each of twelve lines. A turned card shows what it
 // brought; then the lines that it completed light up; then boxes are opened, or the board is paid and laid out anew.
 class UI_VededivirorizPanel : public Ui {
@@ -43,6 +45,8 @@ class UI_VededivirorizPanel : public Ui {
     std::weak_ptr<void> claim; // lives until a box or the board is paid, or refused
 };
 COMPONENT(UI_VededivirorizPanel)
+
+}
 
 using Tickets = filpCardLottery::LotteryTicketItemVo;
 

@@ -13,10 +13,14 @@
 
 COMPONENT(UI_VededivirorizWindow)
 
+namespace {
+
 struct EventTab {
     const char *button, *panel;
     E_SubFunUnlockType function;
 };
+
+}
 
 static constexpr EventTab tabs[]{
     {"Panel/TabPanel/LotterButton", "Panel/LotteryPanel", E_SubFunUnlockType::FlipCardLottery},
@@ -57,6 +61,8 @@ void UI_VededivirorizWindow::Close() {
     close();
 }
 
+namespace {
+
 class UI_VededivirorizTaskPanel : public TaskBoard {
     void shown() override { refill(); }
 
@@ -94,3 +100,5 @@ class UI_VededivirorizRewardPanel : public Ui {
     }
 };
 COMPONENT(UI_VededivirorizRewardPanel)
+
+}

@@ -8,6 +8,8 @@
 #include "ui/common/celebrations.h"
 #include "ui/common/item_cells.h"
 
+namespace {
+
 // The activity hub's tab of packs that are on sale for some days.
 class LimitedTimeShop : public Window {
     void shown() override { Init(); }
@@ -16,6 +18,8 @@ class LimitedTimeShop : public Window {
     void buy(int pack);
 };
 COMPONENT(LimitedTimeShop)
+
+}
 
 void LimitedTimeShop::Init() {
     const LimitTsBuy_UI sale;

@@ -3,6 +3,8 @@
 #include "shell/windows/pieces.h"
 #include "ui/shop/activities/sign_in_days.h"
 
+namespace {
+
 // The seven days of the sign-in in a window of their own.
 class UI_NewUser7DayWindow : public SignInDays {
     void created() override {
@@ -15,3 +17,5 @@ class UI_NewUser7DayWindow : public SignInDays {
     }
 };
 COMPONENT(UI_NewUser7DayWindow)
+
+}

@@ -7,6 +7,8 @@
 #include "ui/common/item_cells.h"
 #include "ui/main/home/home_window.h"
 
+namespace {
+
 // Gifts for the time that the player has spent in the game today. They ripen while one looks on.
 class UI_OnlineRewardsWindow : public Window {
     void created() override;
@@ -20,6 +22,8 @@ class UI_OnlineRewardsWindow : public Window {
     float updateTime = 0;
 };
 COMPONENT(UI_OnlineRewardsWindow)
+
+}
 
 void UI_OnlineRewardsWindow::created() {
     for (const char* way : {"Panel/btn_Close", "Panel/ClickImage"}) onClick(way, [this] { close(); });

@@ -10,6 +10,8 @@
 
 #include <algorithm>
 
+namespace {
+
 // The activity hub's tab of the sign-in: seven days, and boxes for all the days on which the player has signed in.
 class SignIn7Day : public SignInDays {
 public:
@@ -24,6 +26,8 @@ private:
     void openBoxes();
 };
 COMPONENT(SignIn7Day)
+
+}
 
 void SignIn7Day::shown() {
     showDays(true);

@@ -7,6 +7,8 @@
 #include "ui/shop/store/shop_window.h"
 #include "ui/shop/tasks/task_board.h"
 
+namespace {
+
 // The activity hub's tab of what all top-ups together have earned.
 class AccumulateRecharge : public Window {
     void shown() override { Init(); }
@@ -15,6 +17,8 @@ class AccumulateRecharge : public Window {
     void claim(int yuanbao);
 };
 COMPONENT(AccumulateRecharge)
+
+}
 
 static void goToTopUps() {
     UI_AllActiveWindow::pInit->Close();

@@ -6,6 +6,8 @@
 
 #include <cstdio>
 
+namespace {
+
 // The chances of the prizes on the wheel.
 class UI_LuckTurntableRulePanel : public Ui {
     void created() override {
@@ -49,3 +51,5 @@ class UI_ExchangePanel : public Ui {
     }
 };
 COMPONENT(UI_ExchangePanel)
+
+}

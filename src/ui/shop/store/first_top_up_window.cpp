@@ -7,6 +7,8 @@
 #include "ui/main/home/tab_bar_window.h"
 #include "ui/shop/store/shop_window.h"
 
+namespace {
+
 // The thanks for the first top-up, a gift a day. Until then it leads to where one tops up.
 class UI_FirstRechargeWindow : public Window {
 protected:
@@ -18,6 +20,8 @@ private:
     void SetDayData(const FirstRechargeUI::rechargeReward& day);
     void leave();
 };
+
+}
 
 COMPONENT(UI_FirstRechargeWindow)
 

@@ -2,6 +2,8 @@
 #include "player/views/item_cell.h"
 #include "ui/shop/store/shop_sections.h"
 
+namespace {
+
 // Both month cards side by side: what they give, how long they run, what they cost.
 class UI_MonthlyCardWindow : public Window {
 protected:
@@ -14,6 +16,8 @@ private:
     void Refresh();
     void SetData(const ShopUIData_MonthCard& card, const std::string& panel);
 };
+
+}
 
 COMPONENT(UI_MonthlyCardWindow)
 

@@ -7,6 +7,8 @@
 #include "ui/main/home/top_bar_window.h"
 #include "ui/shop/store/shop_sections.h"
 
+namespace {
+
 // Stamina for yuanbao, or for an advert with a pause after it. Both so many times a day.
 class UI_BuyTiliWindow : public Window {
 protected:
@@ -24,6 +26,8 @@ private:
 
     int seed = 0;
 };
+
+}
 
 COMPONENT(UI_BuyTiliWindow)
 

@@ -9,6 +9,8 @@
 #include "ui/common/item_cells.h"
 #include "ui/main/home/home_window.h"
 
+namespace {
+
 // Goods for yuanbao, each so many times a day.
 class UI_YuanBaoShopWindow : public Window {
 protected:
@@ -23,6 +25,8 @@ private:
 
     float updateTime = 0;
 };
+
+}
 
 COMPONENT(UI_YuanBaoShopWindow)
 

@@ -2,6 +2,8 @@
 #include "ui/shop/activities/activity_hub_window.h"
 #include "ui/shop/tasks/task_board.h"
 
+namespace {
+
 // The tasks of today. What is counted elsewhere shows here within three seconds.
 class UI_EverydayTaskWindow : public TaskBoard {
     void created() override;
@@ -15,6 +17,8 @@ class UI_EverydayTaskWindow : public TaskBoard {
     float time = 0;
 };
 COMPONENT(UI_EverydayTaskWindow)
+
+}
 
 static constexpr float secondsBetweenLooks = 3;
 

@@ -7,6 +7,8 @@
 #include "ui/shop/activities/activity_hub_window.h"
 #include "ui/shop/tasks/task_board.h"
 
+namespace {
+
 // The activity hub's tab with the tasks of today and of this week. It opens on the kind that was looked at last.
 class UI_MissionWindow : public TaskBoard {
     void created() override;
@@ -26,6 +28,8 @@ class UI_MissionWindow : public TaskBoard {
     int seed = 0;
 };
 COMPONENT(UI_MissionWindow)
+
+}
 
 void UI_MissionWindow::created() {
     onClick("Panel/RichangButton", [this] { choose(Enum_ActiveType::DailyTask); });

@@ -9,6 +9,8 @@
 #include "ui/shop/activities/activity_hub_window.h"
 #include "ui/shop/tasks/task_board.h"
 
+namespace {
+
 // The activity hub's tab of the event of seven days. Each day brings its tasks; those of past days stay open.
 class UI_7DayWindow : public TaskBoard {
     void created() override;
@@ -27,6 +29,8 @@ class UI_7DayWindow : public TaskBoard {
     int seed = 0, findLock = 1, ClickTabIndex = 1; // the last day that has come, the day that is looked at
 };
 COMPONENT(UI_7DayWindow)
+
+}
 
 static constexpr int eventDays = 7;
 

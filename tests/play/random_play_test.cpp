@@ -40,13 +40,13 @@ bool holdsAny(const std::string& path, std::initializer_list<const char*> words)
     return std::ranges::any_of(words, [&](const char* word) { return path.find(word) != path.npos; });
 }
 
-// All but what ends the game or the account.
+// All but what ends the game or the account, or gives up a command whose answer was lost.
 std::vector<Target> harmlessTargets() {
     std::vector<Target> all = targets();
     const bool asksToQuit = findText("确定要退出游戏");
     std::erase_if(all, [&](const Target& target) {
         const std::string path = target.object->path();
-        return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel"}) ||
+        return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel", "UI_NetWorkErrorWindow/Panel/CloseButton"}) ||
             (asksToQuit && holdsAny(path, {"Confirm", "True"}));
     });
     return all;

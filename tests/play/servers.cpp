@@ -2,16 +2,13 @@
 
 #include "engine/app/driver.h"
 #include "engine/clock.h"
-#include "engine/http/http.h"
+#include "engine/files/read_whole.h"
 #include "support/test_day.h"
 
-#include <chrono>
 #include <csignal>
 #include <filesystem>
-#include <fstream>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
-#include <thread>
 #include <unistd.h>
 
 static LocalServers::Setup atTestNoon(bool storySeen) {
@@ -33,6 +30,5 @@ void Servers::holdBackAnswers(const std::function<void()>& steps) const {
 }
 
 std::string Servers::savedPlayer() const {
-    std::ifstream file(std::filesystem::directory_iterator(dataFolder() + "/players")->path());
-    return {std::istreambuf_iterator<char>(file), {}};
+    return Files::readWhole(std::filesystem::directory_iterator(dataFolder() + "/players")->path()).value();
 }

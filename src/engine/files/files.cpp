@@ -1,7 +1,7 @@
 #include "engine/files/files.h"
 
-#include "engine/log.h"
 #include "engine/files/read_whole.h"
+#include "engine/log.h"
 
 #include <algorithm>
 #include <cerrno>

@@ -1,8 +1,8 @@
 #include "engine/app/application.h"
 #include "engine/clock.h"
-#include "engine/widgets/controls.h"
 #include "engine/scene/guard.h"
 #include "engine/utf8.h"
+#include "engine/widgets/controls.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,11 +1,16 @@
 #include "signed_in_play.h"
 
+#include "config/rows/tasks.h"
+#include "core/dates.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/widgets/widget.h"
+#include "player/proxies/task_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "shell/resources/audio.h"
+#include "support/test_day.h"
 #include "ui/main/home/news_window.h"
+#include "ui/main/home/tab_bar_window.h"
 
 using namespace Driver;
 
@@ -43,6 +48,17 @@ TEST_F(MainButtons, ALetterIsReadAndItsGiftTaken) {
     waitText("邮箱里空空的");
     tap(mail + "CloseButton");
     EXPECT_FALSE(Driver::find(hub + "MailButton/Tips"));
+}
+
+// Ours drops a letter after its week; another server may list it longer.
+TEST_F(MainButtons, ALetterPastItsTimeHasNoneLeft) {
+    struct NineDaysLater : SignedIn {
+        std::int64_t (*before)() = std::exchange(
+            clock, []() -> std::int64_t { return testNoon + 9 * daySeconds + hourSeconds; });
+        ~NineDaysLater() { clock = before; }
+    } const later;
+    PanelHelper::Instance().ShowPanel("UI_MailWindow");
+    EXPECT_EQ(read(row + "GuoqiText"), "0天0小时后过期.");
 }
 
 TEST_F(MainButtons, SwitchesAreKept) {
@@ -103,8 +119,27 @@ TEST_F(MainButtons, AReadNoticeLosesItsDot) {
     EXPECT_EQ(read("UI_AnnouncementWindow/Panel/Title/TitleText"), read(tab + "Read/Text"));
 }
 
-TEST_F(MainButtons, TheStorysTaskLeadsToItsStage) {
-    tap(hub + "TaskInfo");
-    tap("UI_TaskInfoWindow/Panel/GoButton");
-    wait("UI_GateListWindow/Panel");
+TEST_F(MainButtons, TheStorysTaskLeadsToWhereItIsDone) {
+    using Target = Enum_GotoType;
+    const std::pair<Target, std::string> targets[] = {
+        {Target::MainGate_Fight, "UI_GateListWindow/Panel"},
+        {Target::Equip, "UI_EquipmentNewWindow/Panel"},
+        {Target::Shop, "UI_ShopWindow/Panel"},
+        {Target::ChallengeGate_Fight, "UI_ChallengeWindow/Panel"},
+        {Target::BuyTiliUI, "UI_BuyTiliWindow/Panel"},
+        {Target::QiLing, "UI_EvolveWindow/Panel/ScrollView"},
+        {Target::Rank, "UI_RankWindow/Panel"},
+        {Target::FengYin, "UI_EvolveWindow/Panel/FaShuShuScrollView"},
+        {Target::DailyTask, "UI_AllActiveWindow/Panel/Content/Misson"},
+        {Target::WeekTask, "UI_AllActiveWindow/Panel/Content/Misson"},
+    };
+    for (const auto& [target, place] : targets) {
+        const_cast<sm_activeTask*>(TaskProc::GetTaskInfo()->Mo())->gotoType = int(target);
+        tap(hub + "TaskInfo");
+        tap("UI_TaskInfoWindow/Panel/GoButton");
+        pass(0.6);
+        EXPECT_TRUE(Driver::find(place)) << place;
+        PanelHelper::Instance().ClosePanel(place.substr(0, place.find('/')));
+        UI_BottomTabWindow::Instance->TabClick(ETabEnum::tapGate);
+    }
 }

@@ -7,6 +7,7 @@
 #include "ui/common/celebrations.h"
 #include "ui/common/item_cells.h"
 #include "ui/main/home/home_window.h"
+#include "ui/main/home/tab_bar_window.h"
 #include "ui/main/home/top_bar_window.h"
 #include "ui/shop/activities/activity_hub_window.h"
 #include "ui/shop/tasks/task_board.h"
@@ -56,7 +57,13 @@ void UI_TaskInfoWindow::goTo() {
     case Enum_GotoType::MainGate_Fight:
         if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->ToMapChapter(gate);
         return;
-    case Enum_GotoType::TreasureHunt:
+    case Enum_GotoType::QiLing:
+    case Enum_GotoType::FengYin:
+        if (const auto tabs = UI_BottomTabWindow::Instance)
+            tabs->TabClick(ETabEnum::tapQiling, target == Enum_GotoType::FengYin ? 1 : 0);
+        return;
+    case Enum_GotoType::Rank:
+        PanelHelper::Instance().ShowPanel("UI_RankWindow");
         return;
     case Enum_GotoType::DailyTask:
     case Enum_GotoType::WeekTask:

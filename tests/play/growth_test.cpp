@@ -1,10 +1,13 @@
 #include "signed_in_play.h"
 
+#include "config/rows/skills.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
 #include "services/fights/fight_proxy.h"
+#include "services/growth/skill_books.h"
 #include "services/growth/store_proxy.h"
 #include "shell/windows/click.h"
+#include "ui/growth/treasures/star_up_window.h"
 #include "ui/main/home/tab_bar_window.h"
 
 using namespace Driver;
@@ -126,6 +129,9 @@ TEST_F(Growth, LampsAreLitStepByStep) {
     tap(page + "EvolveType/Button_FaShuShu");
     pass(0.5);
     picture("growth_book");
+    EXPECT_EQ(
+        read(page + "FaShuShuScrollView/Viewport/Content/32/nameBG/Text"), UI_SkillBooks().skills().back().Mo()->name)
+        << "the book has room for all";
     tap(page + "FaShuShuScrollView/Viewport/Content/0/IconBG");
     pass(0.5);
     picture("growth_book_skill");
@@ -391,6 +397,22 @@ TEST_F(Growth, TheStandingHuntTakesGoldThenYuanbaoAndCelebratesInOrder) {
     EXPECT_FALSE(find("UI_2026ShengxingWindow"));
     tap(page + "TapPanel/CloseButton");
     EXPECT_FALSE(find(card + "RoleGrey")) << "the page below knows what was won";
+}
+
+TEST_F(Growth, AStarThatWaitsAlreadyIsCelebratedOnce) {
+    open("10701,1", ETabEnum::tapFabao);
+    Ins_FaBao treasure = player.store.fabao_star.begin()->second;
+    PanelHelper::Instance().ShowPanel("UI_2026ShengxingWindow", [&](Object& window) {
+        for (const int star : {2, 3, 3}) {
+            treasure.star = star;
+            window.get<UI_2026ShengxingWindow>()->Init(treasure);
+        }
+    });
+    for (int star = 2; star <= 3; ++star) {
+        pass(0.7);
+        tap("UI_2026ShengxingWindow/Panel/ClickImage");
+    }
+    EXPECT_FALSE(find("UI_2026ShengxingWindow"));
 }
 
 TEST_F(Growth, GoldCanBeHadForYuanbao) {

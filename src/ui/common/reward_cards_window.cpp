@@ -1,6 +1,8 @@
 #include "ui/common/reward_cards_window.h"
 
+#include "config/enums.h"
 #include "core/log_helper.h"
+#include "core/texts/enum_names.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/widget.h"
 #include "player/proxies/user_proxy.h"
@@ -78,9 +80,20 @@ void UI_BoxRewardShowWindow::created() {
     });
 }
 
-void UI_BoxRewardShowWindow::UnlockFunc() { Celebrations::functions(UnlockRole); }
+void UI_BoxRewardShowWindow::UnlockFunc() {
+    PanelHelper::Instance().ClosePanel("UI_WaitingForWindow");
+    Celebrations::functions(UnlockRole);
+}
+
 void UI_BoxRewardShowWindow::UnlockRole() { Celebrations::heroes(OtherCallback); }
-void UI_BoxRewardShowWindow::OtherCallback() { UserProxy::CheckGuide(); }
+
+void UI_BoxRewardShowWindow::OtherCallback() {
+    const int guide = UserProxy::player.isTriggerGuide();
+    LogHelper::Log("GuideTypeState--www-----------" + enumText(E_GuideTypeState(guide)));
+    if (!guide) return;
+    LogHelper::Log("GuideTypeState----ww-------- - 进来了");
+    UserProxy::showGuide(guide, 0);
+}
 
 void UI_BoxRewardShowWindow::Init(const std::vector<ItemVo>& lst, int type) {
     if (lst.size() != 1) {
@@ -90,6 +103,8 @@ void UI_BoxRewardShowWindow::Init(const std::vector<ItemVo>& lst, int type) {
     }
     UIAudioManager::PlayUISound("kaibaoxiang");
     hide("Panel");
+    show("Panel/OnePanel");
+    hide("Panel/TenPanel");
     show("AnimatorPanel/OpenBox1", type == 0);
     show("AnimatorPanel/OpenBox10", type != 0);
     show("AnimatorPanel");

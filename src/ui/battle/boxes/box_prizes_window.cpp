@@ -1,5 +1,6 @@
 #include "ui/battle/boxes/box_prizes_window.h"
 
+#include "core/log_helper.h"
 #include "engine/scene/tween.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/widget.h"
@@ -30,6 +31,9 @@ void UI_BattleGetRewardWindow::Init(const std::vector<GoldBujiVo>& goods, const 
 
 void UI_BattleGetRewardWindow::begin(std::vector<Card> cards, std::vector<Vec2> places, std::function<void()> tapped) {
     cards.resize(std::min({cards.size(), places.size(), std::size_t(slots)}));
+    if (!places.empty())
+        LogHelper::Log(std::to_string(cards.size()) + " prizes, the first from " + textForm(places[0].x) + "," +
+            textForm(places[0].y));
     hide("Panel/ClickImage");
     for (int i = 0; i < slots; ++i) show("Panel/PosPanel/Pos" + std::to_string(i), std::size_t(i) < cards.size());
     onClick("Panel/ClickImage", std::move(tapped));

@@ -1,5 +1,6 @@
 #include "ui/battle/boxes/box_wheel.h"
 
+#include "core/log_helper.h"
 #include "engine/chance.h"
 #include "engine/widgets/widget.h"
 #include "ui/battle/boxes/box_prizes_window.h"
@@ -38,6 +39,13 @@ void BoxWheel::FillData() {
         putPrize(cell);
     }
     for (int behind = 1; rewardType == 2 && behind < 5; ++behind) putPrize(wrapped(rewardList.front() - behind));
+}
+
+void BoxWheel::logPrize(int id) const {
+    const int cell = posList.front();
+    const Vec2 place = find<Widget>(cellAt(cell)).worldPosition();
+    LogHelper::Log("prize " + std::to_string(id) + " lies on cell " + std::to_string(cell) + " at " +
+        textForm(place.x) + "," + textForm(place.y));
 }
 
 void BoxWheel::handOver(const std::function<void(UI_BattleGetRewardWindow&, const std::vector<Vec2>&)>& fill) {

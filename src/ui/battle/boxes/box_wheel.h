@@ -15,6 +15,7 @@ protected:
 
     // Makes ready for the start button. Other numbers of prizes are won in turn; without any, the fight goes on.
     void begin(std::size_t offers, std::size_t prizes);
+    void logPrize(int id) const; // of a box that has one: where it lies
     void handOver(const std::function<void(UI_BattleGetRewardWindow&, const std::vector<Vec2>& places)>& fill);
 
     virtual void showOffer(const std::string& cell, std::size_t offer) const = 0;

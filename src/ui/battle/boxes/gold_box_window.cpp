@@ -11,6 +11,7 @@ void UI_BattleGoodsBoxWindow::Init() {
     goodsBox = GateManager::Instance().GetFightGoldBoxOpen();
     if (!hasOwnDraw(goodsBox.prizeList.size())) LogHelper::LogError("奖励列表出现错误");
     begin(goodsBox.boxList.size(), goodsBox.prizeList.size());
+    if (goodsBox.prizeList.size() == 1) logPrize(goodsBox.prizeList[0].id);
 }
 
 void UI_BattleGoodsBoxWindow::showOffer(const std::string& cell, std::size_t offer) const {

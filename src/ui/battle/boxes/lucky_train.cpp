@@ -147,6 +147,8 @@ void BaseXingyunlieche::SetHaloPos(int index) {
 }
 
 void BaseXingyunlieche::stopAt(int index) {
+    const std::string turn = rewardType == 1 ? std::to_string(rewardSeed) + "号" : "";
+    LogHelper::Log(turn + "中奖id是：" + std::to_string(index) + "号");
     drawEnd = true;
     rewardTime = bSkip && rewardType != 0 ? 0 : 0.03f;
     text("Panel/RollText/NumText", givegold);

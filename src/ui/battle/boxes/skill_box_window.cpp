@@ -16,6 +16,7 @@ public:
         const std::size_t prizes = skillBox.prizeList.size();
         if (!hasOwnDraw(prizes)) LogHelper::LogError("奖励列表出现错误  : " + std::to_string(prizes));
         begin(skillBox.boxList.size(), prizes);
+        if (prizes == 1) logPrize(skillBox.prizeList[0].typeId);
     }
 
     void LateReward() override {

@@ -2,6 +2,7 @@
 
 #include "account/sdk_call_back.h"
 #include "battle/stage/gate_manager.h"
+#include "core/log_helper.h"
 #include "engine/scene/tween.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
@@ -23,6 +24,7 @@ void UI_BattleSelectSkillWindow::Init(std::function<void()> picked) {
     FightSkillVo = GateManager::Instance().GetFightSelectSkill();
     text("Panel/ExpSlider/ExpSlider/LvText", GateManager::Instance().curExpLv());
     showOwned();
+    LogHelper::Log("skillRefershType " + std::to_string(int(GateManager::Instance().skillRefershType())));
     showOffer();
 }
 

@@ -6,7 +6,11 @@
 #include "services/growth/hero_proxy.h"
 #include "services/growth/store_proxy.h"
 #include "services/mail/mail_proxy.h"
+#include "services/shop/pay_proxy.h"
+#include "services/shop/shop_proxy.h"
 #include "signed_in_play.h"
+
+#include <span>
 
 namespace {
 
@@ -19,6 +23,17 @@ protected:
         return Json(JsonList{base.gold, base.cash, base.tili, base.tili_ts, base.level, base.xp, toJson(player.heros),
                         toJson(player.store)})
             .text();
+    }
+
+    using Command = std::pair<const char*, std::function<void()>>;
+    void giveInTurn(std::span<const Command> commands) const {
+        for (const auto& [what, give] : commands) {
+            const std::string before = ownedBy(player);
+            give();
+            settle();
+            EXPECT_NE(ownedBy(player), before) << what;
+            ASSERT_EQ(ownedBy(player), ownedBy(saved())) << what;
+        }
     }
 };
 
@@ -33,7 +48,7 @@ TEST_F(Belongings, AreTheServersAfterEveryAnswer) {
     FightProxy& fight = FightProxy::Instance();
     const MailProxy& mail = MailProxy::Instance();
     const auto nothing = [] {};
-    const std::pair<const char*, std::function<void()>> commands[] = {
+    const Command commands[] = {
         {"stamina for signing in", [&] { active.Day7_DrawReward(1); }},
         {"a new player's first day", [&] { active.Day7_DrawReward_NewPlayer(1); }},
         {"ten turns of the wheel", [&] { active.Lottery_Tree(10); }},
@@ -54,14 +69,59 @@ TEST_F(Belongings, AreTheServersAfterEveryAnswer) {
                 mail.DrawAllMails();
             }},
     };
-    for (const auto& [what, give] : commands) {
-        const std::string before = ownedBy(player);
-        give();
-        settle();
-        EXPECT_NE(ownedBy(player), before) << what;
-        ASSERT_EQ(ownedBy(player), ownedBy(saved())) << what;
-    }
+    giveInTurn(commands);
     EXPECT_EQ(HeroProxy::GetRoleCardUnlockHero().size(), 3u) << "they wait to be celebrated";
+}
+
+TEST_F(Belongings, AreTheServersAfterEveryPurchase) {
+    signIn("1,900000;2,90000;4,3000;103,900;10301,2;50101,900;50102,900;1304001,1;1101001,3");
+    servers->order("pass?stages=10");
+    servers->order("topup?yuanbao=300");
+    signIn("");
+    const ActiveProc& active = ActiveProc::Instance();
+    const ShopProxy& shop = ShopProxy::Instance();
+    const StoreProxy& store = StoreProxy::Instance();
+    FightProxy& fight = FightProxy::Instance();
+    const auto gloves = [&] {
+        for (const auto& [uid, piece] : player.store.equip)
+            if (piece.typeId == 1304001) return uid;
+        return 0;
+    };
+    using enum EnumShopGift;
+    const Command commands[] = {
+        {"the day's free offer", [&] { shop.BuyGift(Daily_Shop, ShopUIData().shopUIData_DailyList()[0].typeId, 0); }},
+        {"an offer of the day", [&] { shop.BuyGift(Daily_Shop, ShopUIData().shopUIData_DailyList()[1].typeId, 0); }},
+        {"a stage's pack", [&] { shop.BuyGift(GateGift_Shop, 110011003, 1); }},
+        {"supplies", [&] { shop.BuyGift(BujiBox_Shop, 1, 1); }},
+        {"armament", [&] { shop.BuyGift(SJunBeiBox_Shop, ShopUIData().ShopUIData_JunBeiList()[0].typeId, 10); }},
+        {"boxes of gems", [&] { shop.BuyGift(GemBox_Shop, 1, 10); }},
+        {"a box of equipment", [&] { shop.BuyGift(EquipBox_Shop, 3, 1); }},
+        {"gold in the shop", [&] { shop.BuyGift(Gold_Shop, 2, 1); }},
+        {"gold for yuanbao", [&] { shop.gold_exchange(2000); }},
+        {"stamina", [&] { shop.BuyTili(0); }},
+        {"stamina in the little shop", [&] { active.YanBaoBuyItemActive_DrawReward(2); }},
+        {"tickets for the wheel", [&] { active.Lottery_cashExchange(10); }},
+        {"a hunt", [&] { active.TreasureHunt_LotteryReward(E_FunUnlockType::LimitTime_TreasureHunt, 10); }},
+        {"the standing hunt", [&] { active.PermanentTreasureHunt_LotteryReward(10); }},
+        {"thanks for the first top-up", [&] { PayProxy::Instance().m_GetFirstPayGift(); }},
+        {"thanks for all top-ups", [&] { PayProxy::Instance().m_accumulateRecharge(60); }},
+        {"a level of a piece", [&] { store.EquipLevelUpgrade(gloves()); }},
+        {"all its levels", [&] { store.EquipLevelUpgrade_MaxLevel(gloves()); }},
+        {"its levels given back", [&] { store.Equip_DownGradingLevel(gloves()); }},
+        {"composing all", [&] { store.Equip_OnekeyCompose(); }},
+        {"a hero for fragments", [&] { HeroProxy::Instance().UnlockHero(201); }},
+        {"a hero's star", [&] { HeroProxy::Instance().StrengthenStar(player.heros.CurrentHeroId); }},
+        {"a lamp", [&] { fight.EvolveUnlock(1, 1); }},
+        {"a seal", [&] { fight.BuySkillLockerCount(1); }},
+        {"a new name, and another",
+            [&] {
+                UserProxy::Instance().SetUserNickName("小梨");
+                settle();
+                servers->order("clock?seconds=" + std::to_string(UIvo_SetNewName::CountDownSeconds() + 1));
+                UserProxy::Instance().SetUserNickName("小杏");
+            }},
+    };
+    giveInTurn(commands);
 }
 
 TEST_F(Belongings, CountsAreAnsweredWithNumbers) {

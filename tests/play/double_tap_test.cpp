@@ -19,6 +19,7 @@ struct Purchase {
     std::function<int(const Player&)> count; // something that each purchase changes,
     int change;                              // and by how much
     std::string second = {};                 // where the later taps go, if not to the same button
+    int stages = 0;                          // passed before
 };
 
 void PrintTo(const Purchase& purchase, std::ostream* out) { *out << purchase.name; }
@@ -48,7 +49,7 @@ int spins(const Player& player) { return player.privateState.lotteryNum; }
 
 const std::string shop = "UI_ShopWindow/Panel/ScrollView/Viewport/Content/", wheel = "UI_LuckTurntableWindow/",
                   gear = "UI_EquipmentNewWindow/Panel/", cards = "UI_VededivirorizWindow/Panel/",
-                  list = "ScrollView/Viewport/Content/";
+                  lamps = "UI_EvolveWindow/Panel/", list = "ScrollView/Viewport/Content/";
 
 const Purchase purchases[] = {
     {"FreeOfferOfTheDay", "2,1", tab(ETabEnum::tabShop), shop + "meirishangdian/Item0/ClickImage", cash, 20},
@@ -68,10 +69,28 @@ const Purchase purchases[] = {
     {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -2},
     {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},
     {"TenArmaments", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuytTenButton", cash, -2520},
+    {"PackOfAStage", "2,900", tab(ETabEnum::tabShop), shop + "zhangjielibao/BuyButton", cash, -60, "", 10},
     {"GoldForYuanbao", "2,900", [] { UI_2026ExchangeWindow::Open(UI_2026ExchangeWindow::Gold); },
         "UI_2026ExchangeWindow/Panel/GoldPanel/Box0/BuyButton", cash, -20},
     {"TenHunts", "804,30", window("UI_2026XunbaoWindow"), "UI_2026XunbaoWindow/Panel/XianshiPanel/TenButton",
         owned(804), -10},
+    {"MissingTicketsOfAHunt", "2,9000",
+        behind("UI_2026XunbaoWindow", "UI_2026XunbaoWindow/Panel/XianshiPanel/TenButton"),
+        "UI_2026XunbaoWindow/Panel/BuyPanel/OKButton",
+        [](const Player& player) { return player.active.limitTime_treasure_hunt_lotteryNum; }, 10},
+    {"StarOfAHero", "50101,900", behind("UI_SwitchRoleWindow", "UI_SwitchRoleWindow/Panel/ShengxingButton"),
+        "UI_SwitchRoleWindow/Panel/ShengxingPanel/ShengxingButton",
+        [](const Player& player) { return player.heros.CurrentHeroId; }, 1},
+    {"Lamp", "1,90000;4,800",
+        [] {
+            tab(ETabEnum::tapQiling)();
+            pass(0.6);
+            tap(lamps + list + "PrefabContent/0/Evo/ClickImage");
+        },
+        lamps + "BuyInfoWindow/Message/BuyButton", [](const Player& player) { return player.gates.evolveMaxId_left; },
+        1},
+    {"Sweep", "3,100", tab(ETabEnum::tapGate), "UI_BaseMainWindow/Panel/NewSaodangButton",
+        [](const Player& player) { return player.gates.fightSweepNum; }, 1, "", 5},
     {"LevelOfAPiece", "1,90000;103,900;1304001,1",
         [] {
             tab(ETabEnum::tapEquip)();
@@ -116,6 +135,12 @@ class DoubleTap : public SignedInPlay, public testing::WithParamInterface<Purcha
 TEST_P(DoubleTap, PaysOnce) {
     const Purchase& purchase = GetParam();
     signIn(purchase.belongings);
+    if (purchase.stages) {
+        servers->order("pass?stages=" + std::to_string(purchase.stages));
+        signIn("");
+    }
+    if (UserProxy::GetLevelUpgradeVo()) UserProxy::Instance().ResetUnlockInfo(3, 0);
+    settle();
     while (const int guide = player.isTriggerGuide()) {
         UserProxy::Instance().CompleteNewbieGuide(guide, true);
         settle();
@@ -123,6 +148,7 @@ TEST_P(DoubleTap, PaysOnce) {
     enterMainScene();
     pass(2);
     purchase.open();
+    wait(purchase.button);
     scroll(purchase.button);
     pass(0.5);
     const int before = purchase.count(player);

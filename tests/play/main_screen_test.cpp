@@ -7,6 +7,7 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "player/proxies/user_proxy.h"
+#include "shell/windows/click.h"
 #include "shell/windows/panel_helper.h"
 #include "ui/common/celebrations.h"
 #include "ui/common/get_reward_window.h"
@@ -14,6 +15,8 @@
 #include "ui/main/guide/guide_window.h"
 #include "ui/main/home/home_window.h"
 #include "ui/main/home/story_task_window.h"
+#include "ui/main/home/tab_bar_window.h"
+#include "ui/main/stages/stage_list_window.h"
 
 using namespace Driver;
 
@@ -106,6 +109,47 @@ TEST_F(MainScreen, RewardsAreFollowedByAllThatTheyHaveBrought) {
     showRewards({}, [&] { isOver = true; });
     tap("UI_GetRewardWindow/Panel/ClickImage");
     EXPECT_TRUE(isOver);
+}
+
+TEST_F(MainScreen, RewardsThatComeDuringARevealBeginItAnew) {
+    const std::string cell = "UI_GetRewardWindow/Panel/ParentPanel/Prefab:";
+    const std::vector<ItemVo> items{ItemVo(1, 500), ItemVo(101, 2), ItemVo(102, 3)};
+    showRewards(items);
+    pass(0.25);
+    showRewards(items);
+    pass(0.15);
+    EXPECT_FALSE(Driver::find(cell + "1"));
+    pass(0.1);
+    EXPECT_TRUE(Driver::find(cell + "1"));
+    EXPECT_FALSE(Driver::find(cell + "2"));
+}
+
+TEST_F(MainScreen, ALockedTabShowsNoDot) {
+    const std::string tab = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/QilingButton/";
+    player.privateState.skillLockerNumber = 1;
+    ASSERT_TRUE(UserProxy::Instance().isQilingRedTip_Fashushu_FengYin());
+    UI_BottomTabWindow::Instance->Refresh();
+    EXPECT_TRUE(Driver::find(tab + "Lock"));
+    EXPECT_FALSE(Driver::find(tab + "Tips"));
+    passStagesOf(1, 0);
+    UI_BottomTabWindow::Instance->Refresh();
+    EXPECT_TRUE(Driver::find(tab + "Tips"));
+}
+
+TEST_F(MainScreen, AStartButtonKeepsItsLongPauseUnderTheGuide) {
+    const std::string start = "UI_GateListWindow/Panel/ScrollView/Viewport/Content/1/StartButton";
+    arriveAfter(1);
+    UI_GateListWindow::Open(1);
+    UI_GuidWindow::Show(5, 3);
+    wait(guide + "BG");
+    int starts = 0;
+    Driver::find(start)->get<EventTriggerListener>()->onClick = [&](Object&) { ++starts; };
+    const Widget& button = *widgetOf(*Driver::find(start));
+    for (const auto& [pause, expected] : {std::pair(0.0, 1), {1.5, 1}, {0.6, 2}}) {
+        pass(pause);
+        touch(button.placing()(button.box().center()));
+        EXPECT_EQ(starts, expected) << "after " << pause << " s more";
+    }
 }
 
 TEST_F(MainScreen, OneGuideRunsAtATimeAndLowersWhatItLifted) {

@@ -1,11 +1,13 @@
 #include "signed_in_play.h"
 
 #include "config/rows/skills.h"
+#include "config/rows/treasure_hunts.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
 #include "services/fights/fight_proxy.h"
 #include "services/growth/skill_books.h"
 #include "services/growth/store_proxy.h"
+#include "services/growth/treasure_hunts.h"
 #include "shell/windows/click.h"
 #include "ui/growth/treasures/star_up_window.h"
 #include "ui/main/home/tab_bar_window.h"
@@ -397,6 +399,16 @@ TEST_F(Growth, TheStandingHuntTakesGoldThenYuanbaoAndCelebratesInOrder) {
     EXPECT_FALSE(find("UI_2026ShengxingWindow"));
     tap(page + "TapPanel/CloseButton");
     EXPECT_FALSE(find(card + "RoleGrey")) << "the page below knows what was won";
+}
+
+TEST_F(Growth, AHuntWithoutAFeaturedTreasureShowsNone) {
+    const std::string limited = "UI_2026XunbaoWindow/Panel/XianshiPanel/";
+    open("", ETabEnum::tapFabao);
+    PanelHelper::Instance().ShowPanel("UI_2026XunbaoWindow");
+    EXPECT_TRUE(find(limited + "IconImage"));
+    const_cast<sm_limitedtime_treasurehunt*>(limitedtime_treasurehunt_Vo().mo())->up_fabao = {};
+    settle(); // the answer fills it anew
+    EXPECT_FALSE(find(limited + "IconImage") || find(limited + "Name"));
 }
 
 TEST_F(Growth, AStarThatWaitsAlreadyIsCelebratedOnce) {

@@ -1,5 +1,6 @@
 #include "signed_in_play.h"
 
+#include "config/rows/shops.h"
 #include "player/proxies/user_proxy.h"
 #include "services/shop/shop_proxy.h"
 #include "ui/main/guide/guide_window.h"
@@ -127,6 +128,16 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     order(page + "bujixiang/Box0/BuyButton");
     EXPECT_EQ(read(page + "bujixiang/Box0/BuyButton/NumText"), "2/0");
     EXPECT_FALSE(find(reward)) << "supplies show nothing";
+}
+
+TEST_F(ShopPlay, ABoxWithoutASurePrizePromisesNone) {
+    const std::string boxes = page + "baoshixiang/";
+    const_cast<sm_shop_box*>(ShopUIData().ShopBoxList()[0].Mo())->bichu1 = TextCell("0,3");
+    open("2,1");
+    for (const std::string promise : {"CishuText", "SureText"}) {
+        EXPECT_FALSE(find(boxes + "Box0/" + promise));
+        EXPECT_TRUE(find(boxes + "Box1/" + promise));
+    }
 }
 
 TEST_F(ShopPlay, AFreeOfferIsTakenWhereverItStands) {

@@ -2,14 +2,17 @@
 // says. More of it by hand:
 //
 //     SEED=7 STEPS=5000 build/release/test_play --gtest_filter='*RandomPlay*'
+//
+// The same seed gives the same run; TRACE=1 prints each step of it.
 
 #include "signed_in_play.h"
 
+#include "battle/stage/gate_manager.h"
 #include "core/dates.h"
 #include "engine/app/loop.h"
 #include "engine/chance.h"
 #include "engine/clock.h"
-#include "engine/widgets/widget.h"
+#include "engine/widgets/controls.h"
 #include "player/proxies/user_proxy.h"
 #include "support/test_day.h"
 
@@ -18,10 +21,13 @@
 #include <deque>
 #include <map>
 #include <random>
+#include <set>
 
 using namespace Driver;
 
 namespace {
+
+constexpr const char* loginForm = "SoftCanvas/ActionLayer/LoginPanel/";
 
 struct Who {
     const char* name;
@@ -68,16 +74,24 @@ protected:
 
     void act() {
         const std::vector<Target> all = harmlessTargets();
+        noteWindows(all);
         const int kind = below(100);
-        if (kind < 3) {
+        if (isFighting() && below(10)) {
+            walk();
+        } else if (reaches(all, loginForm) && !below(3)) {
+            note("sign in"); // chance would never find the password
+            fillInLogin();
+        } else if (InputField::edited() && below(2)) {
+            write();
+        } else if (kind < 3) {
             note("back");
             back();
         } else if (!all.empty()) {
-            const Target& target = all[std::size_t(below(int(all.size())))];
+            const Target& target = choose(all);
             const std::string path = target.object->path();
             if (kind < 12) {
                 note("drag " + path);
-                drag(target.spot, {float(below(800) - 400), float(below(1600) - 800)});
+                drag(target.spot, anyWay());
             } else {
                 const bool isDouble = kind < 26;
                 note((isDouble ? "tap twice " : "tap ") + path);
@@ -93,7 +107,7 @@ protected:
         static constexpr const char* faults[] = {"refuse", "cut", "drop", "nonsense", "status"};
         const char* fault = faults[below(std::size(faults))];
         note(std::string("the server will ") + fault);
-        servers->order(fault);
+        order(fault);
     }
 
     void goToJustBeforeMidnight() {
@@ -109,7 +123,7 @@ protected:
         for (int step = 0; step < 400; ++step, wait(0.7)) {
             const std::vector<Target> all = harmlessTargets();
             if (reaches(all, "UI_BaseMainWindow/") && !find("ForeverUI/UI_GuidWindow/BG")) return true;
-            if (reaches(all, "SoftCanvas/ActionLayer/LoginPanel/")) {
+            if (reaches(all, loginForm)) {
                 fillInLogin();
                 continue;
             }
@@ -145,27 +159,77 @@ protected:
         MainScenePlay::TearDown();
     }
 
+    // A command that is under way comes first, however fast this machine is.
+    void order(const std::string& what) {
+        finishRequests();
+        servers->order(what);
+    }
+
     std::mt19937 dice;
+    std::set<std::string> windowsSeen;
 
 private:
     int below(int bound) { return int(dice() % unsigned(bound)); }
+
+    Vec2 anyWay() { return {float(below(800) - 400), float(below(1600) - 800)}; }
+
+    // The less often it was tried, the likelier: or the ways out would end most visits at once.
+    const Target& choose(const std::vector<Target>& all) {
+        std::vector<int> sums;
+        for (const Target& target : all) {
+            const int times = 1 + timesTried[target.object->path()];
+            sums.push_back((sums.empty() ? 0 : sums.back()) + 1 + 10000 / (times * times));
+        }
+        const Target& chosen = all[std::size_t(std::ranges::upper_bound(sums, below(sums.back())) - sums.begin())];
+        ++timesTried[chosen.object->path()];
+        return chosen;
+    }
+
+    static bool isFighting() {
+        return find("UI_BattleMainWindow") && GateManager::startFight() && Clock::timeScale() > 0;
+    }
+
+    void walk() {
+        note("walk");
+        drag(Vec2{0, -300}, anyWay(), 3);
+    }
+
+    void write() {
+        static constexpr const char* texts[] = {"", "7", "小桃", "<b>{0}%s\"\\", "99999999999999999999999999999999"};
+        const std::string text = texts[below(std::size(texts))];
+        note("type " + text);
+        InputField::edited()->press(InputField::Key::All);
+        InputField::edited()->type(text);
+    }
+
+    void noteWindows(const std::vector<Target>& all) {
+        for (const Target& target : all) {
+            const Object* window = target.object;
+            while (window->parent() && !window->name.starts_with("UI_")) window = window->parent();
+            windowsSeen.insert(window->name);
+        }
+    }
 
     // The server's clock keeps step.
     void wait(double seconds) {
         pass(seconds);
         if (Loop::quitting()) fail("the client has ended");
         const std::int64_t now = Clock::unixMillis() / 1000;
-        if (now > serverTime) servers->order("clock?seconds=" + std::to_string(now - serverTime));
+        if (now > serverTime) order("clock?seconds=" + std::to_string(now - serverTime));
         serverTime = now;
     }
 
     void note(std::string step) {
         if (HasFailure()) return;
+        if (asked("TRACE", 0))
+            std::fprintf(
+                stderr, "frame %d, gold %d: %s\n", int(Clock::frame()), int(player.baseInfo.gold), step.c_str());
         if (lastSteps.size() == 25) lastSteps.pop_front();
         lastSteps.push_back(std::move(step));
     }
 
     std::int64_t serverTime = testNoon;
+    std::map<std::string, int> timesTried;
     std::deque<std::string> lastSteps; // before the first failure
 };
 
@@ -182,10 +246,11 @@ TEST_P(RandomPlay, BreaksNothing) {
         if (who.meetsFaults && step % (steps / 6 + 1) == 10) orderAFault();
         act();
     }
-    servers->order("well");
+    order("well");
     ASSERT_TRUE(findTheWayHome()) << tappable();
     settle();
     expectTheServersBelongings();
+    std::printf("It has been in %zu windows.\n", windowsSeen.size());
 }
 
 INSTANTIATE_TEST_SUITE_P(, RandomPlay,

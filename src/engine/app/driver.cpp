@@ -65,7 +65,7 @@ Object* findText(std::string_view text) {
     return nullptr;
 }
 
-void frame() {
+void finishRequests() {
     const auto begin = std::chrono::steady_clock::now();
     while (waitsForRequests && (Http::busy() || Smtp::busy())) {
         if (std::chrono::steady_clock::now() - begin > std::chrono::duration<double>(requestPatience))
@@ -73,6 +73,10 @@ void frame() {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Http::deliver();
     }
+}
+
+void frame() {
+    finishRequests();
     Loop::frame(1.0 / 60);
 }
 

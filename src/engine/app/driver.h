@@ -87,6 +87,7 @@ std::string tappable(); // a line each: path and text
 std::string tree(std::string_view path = {});
 
 void waitForRequests(bool waits); // whether time stands still while one is under way; it does at first
+void finishRequests();            // that wait, with which each frame begins
 [[noreturn]] void fail(const std::string& what, std::string_view path = {});
 
 }

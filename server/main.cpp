@@ -42,7 +42,7 @@ int main(int count, char** words) {
     }
     if (const auto seed = StrParser::TryParse<std::int64_t>(options["--seed"])) {
         Chance::seed(std::uint64_t(*seed));
-        Clock::drive(serverNow() * 1000);
+        Clock::drive(std::int64_t(serverNow()) * 1000);
     }
     if (options["--now"] == "noon") Clock::jump(noonOf(serverNow()) - serverNow());
     if (const auto now = StrParser::TryParse<std::int64_t>(options["--now"])) Clock::jump(*now - serverNow());

@@ -12,11 +12,8 @@
 #include "battle/world/hero/hero.h"
 #include "battle/world/monsters/monster_skills.h"
 #include "config/rows/gates.h"
-#include "config/rows/settings.h"
-#include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/collections.h"
-#include "core/texts/str_parser.h"
 #include "engine/app/driver.h"
 #include "engine/clock.h"
 #include "engine/widgets/pointer.h"
@@ -104,23 +101,18 @@ static int worth(const std::string& card) {
     return isOwned ? 15 : 20;
 }
 
-// The guide of the very first fight lets only one card through.
-static bool isForbidden(const std::string& card) {
-    if (!find("ForeverUI/UI_GuidWindow/BG")) return false;
-    const int wanted = StrParser::Parser(GameConfigData::Ins().glc2().guide_skillids).CommaInt().at(0);
-    return Driver::read(card + "/TitleText") != std::string(GameConfigData::GetskillsMo(wanted)->name);
-}
-
 static bool pickCard(const Habits& habits) {
     const std::string cards = "UI_BattleSelectSkillWindow/Panel/SelectSkillPanel/SkillPanel/Skill";
-    std::string best;
-    for (const char place : {'0', '1', '2'}) {
-        const std::string card = cards + place;
-        if (find(card) && !isForbidden(card) && (best.empty() || (habits.thinks && worth(card) > worth(best))))
-            best = card;
-    }
-    if (!best.empty()) Driver::tap(best + "/ClickImage");
-    return !best.empty();
+    if (!find(cards + "0")) return false;
+    // In the very first fight a guide comes after a moment, and lets only the first card through.
+    if (SignedIn::player.gates.IsFirstFight()) Driver::pass(1);
+    const bool chooses = habits.thinks && !find("ForeverUI/UI_GuidWindow/BG");
+    int best = 0;
+    for (int i = 1; chooses && i < 3; ++i)
+        if (find(cards + std::to_string(i)) && worth(cards + std::to_string(i)) > worth(cards + std::to_string(best)))
+            best = i;
+    Driver::tap(cards + std::to_string(best) + "/ClickImage");
+    return true;
 }
 
 static bool answerWindows(const Habits& habits, PlayedStage& played) {

@@ -11,7 +11,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-static LocalServers::Setup atTestNoon(bool storySeen) {
+static Servers::Setup atTestNoon(bool storySeen) {
     Clock::drive(testNoon * 1000);
     return {testing::TempDir() + "servers-" + std::to_string(getpid()), testGameFile(), storySeen};
 }

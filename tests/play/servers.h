@@ -6,7 +6,7 @@
 #include <functional>
 
 // The servers of one test, on the tests' day.
-class Servers : public LocalServers {
+class Servers : public Stages::LocalServers {
 public:
     // New players know the opening story, unless a test is about it.
     explicit Servers(bool storySeen = true);

@@ -6,6 +6,8 @@
 
 #include <cstdio>
 
+using namespace Stages;
+
 // Stages of the sample game, played to their end.
 class Stage : public PlayTest {
 protected:

@@ -16,6 +16,8 @@
 
 #include <cstdio>
 
+namespace Stages {
+
 namespace {
 
 constexpr int mostDays = 7, mostTries = 5, easyStages = 3;
@@ -115,3 +117,5 @@ private:
 }
 
 bool playCareer(const LocalServers& servers) { return Career(servers).play(); }
+
+}

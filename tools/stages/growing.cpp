@@ -17,6 +17,8 @@
 #include <algorithm>
 #include <functional>
 
+namespace Stages {
+
 static const Player& player() { return UserProxy::player; }
 
 // Driven time stands still while a request is under way.
@@ -123,4 +125,6 @@ void sweep() {
         FightProxy::Instance().FightSweep({});
         return true;
     });
+}
+
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace Stages {
+
 // What the automatic player does between fights, through the proxies that the windows use. It leaves alone what a
 // player may overlook or must pay for: gems, treasures, other heroes, challenges, events and purchases.
 
@@ -11,3 +13,5 @@ void sweep();
 
 // Frames pass until the servers have answered.
 void awaitAnswers();
+
+}

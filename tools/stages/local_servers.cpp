@@ -10,6 +10,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+namespace Stages {
+
 LocalServers::LocalServers(Setup setup) : setup(std::move(setup)) { start(); }
 
 LocalServers::~LocalServers() {
@@ -69,4 +71,6 @@ std::string LocalServers::order(const std::string& what) const {
     curl_easy_cleanup(curl);
     if (status != 200) throw std::runtime_error("the servers did not take the order " + what);
     return answer.substr(0, answer.find_last_not_of('\n') + 1);
+}
+
 }

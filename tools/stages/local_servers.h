@@ -3,6 +3,8 @@
 #include <string>
 #include <sys/types.h>
 
+namespace Stages {
+
 // The game's servers as ./play starts them, with new players. The client's settings lead to them, and their time is the
 // client's at the start; then it moves only by the order "clock". They end with this object, and their folder goes.
 class LocalServers {
@@ -32,3 +34,5 @@ private:
     std::string address, port = "0";
     int input = -1;
 };
+
+}

@@ -22,6 +22,8 @@
 #include <map>
 #include <unistd.h>
 
+using namespace Stages;
+
 static constexpr const char* usage =
     "stages FROM[-TO]      plays these stages with the strength that they expect\n"
     "  --times N           each so often, with another chance\n"

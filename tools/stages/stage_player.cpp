@@ -26,6 +26,8 @@
 #include <cmath>
 #include <cstdio>
 
+namespace Stages {
+
 using Driver::find;
 
 static constexpr Vec2 thumb{0, -600}; // where the joystick is held
@@ -230,4 +232,6 @@ PlayedStage playStage(const Habits& habits, const std::function<void(int second)
     }
     played.won = find("UI_BattleWinWindow");
     return played;
+}
+
 }

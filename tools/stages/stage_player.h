@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+namespace Stages {
+
 // How somebody plays a stage. All walk away from crowds, and take what the windows offer.
 struct Habits {
     bool walks = true;   // else it stands where it began
@@ -36,3 +38,5 @@ void enterStage(int number, int chance = 0, int skill = 0);
 
 // Plays until the result shows; `eachSecond` of the fight may look at it.
 PlayedStage playStage(const Habits& habits, const std::function<void(int second)>& eachSecond = {});
+
+}

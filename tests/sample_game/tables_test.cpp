@@ -64,6 +64,8 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
             "reward: the table item has no row 10309\n    50205,1;10309,3\n            ^~~~~\n"},
         {"firstrecharge_reward.tsv", "1,10000", "1,10000;", "reward: nothing stands here; expected item"},
         {"firstrecharge_reward.tsv", "2,200", "2,0", "reward: is no count of 1 or more"},
+        {"shop_daily.tsv", "\t101,5", "\t20101,5", "reward: is no reward, as players can't use it\n    20101,5\n"},
+        {"activeTask.tsv", "1101001,2", "1101001,1", "num: waits for luck: the tasks before it give pieces for 0"},
         {"fabao.tsv", "5011\t", "5011,4999\t", "skillIds: the table predicate has no row 4999"},
         {"activity_time.tsv", "today+14\t1", "today+14\t9", "orderId: limitedtime_treasurehunt has no row 27-9"},
         {"activity_time.tsv", "today+28", "today28", "endTs: is no time; write today, today+7 or today+7 20:00"},

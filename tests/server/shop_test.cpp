@@ -48,7 +48,7 @@ TEST_F(ShopServer, DailyOffersAreSoldOnceForTheirPrice) {
 // Every tenth box of the better kind holds at least a gem of quality 4; keys are spent before yuanbao.
 TEST_F(ShopServer, BoxesKeepTheirPromise) {
     const sm_shop_box& box = *GameConfigData::Getshop_boxMo(2);
-    give("10302,10;2," + std::to_string(box.cost_ten));
+    give("10302,10;10304,10;2," + std::to_string(box.cost_ten));
     const int before = cash();
     for (int round = 0; round < 2; ++round) {
         const Json reply = result(CmdCode::shop_BuyGift, {gems, 2, 10});
@@ -57,6 +57,7 @@ TEST_F(ShopServer, BoxesKeepTheirPromise) {
         EXPECT_GE(player().store.gemStore.find(std::stoi(uids.back()))->qual(), 4);
         EXPECT_EQ(cash(), before - round * box.cost_ten);
     }
+    EXPECT_EQ(player().store.GetItemNum(10302), 10) << "keys for equipment are not spent on gems";
     EXPECT_EQ(buy(gems, 2, 0), ErrCode::ok);
     EXPECT_EQ(buy(gems, 2, 0), ErrCode::user_shop_DownTsLimit);
     EXPECT_EQ(buy(pieces, 3, 0), ErrCode::ok) << "each box has its own free draw";

@@ -3,7 +3,7 @@
 namespace Stages {
 
 // What the automatic player does between fights, through the proxies that the windows use. It leaves alone what a
-// player may overlook or must pay for: gems, treasures, other heroes, challenges, events and purchases.
+// player may overlook or must pay for: treasures, other heroes, challenges, events and purchases.
 
 // Takes the stages' boxes, mail and tasks, opens equipment boxes, composes, wears, evolves and raises what it wears.
 void grow();

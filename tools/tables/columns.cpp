@@ -19,7 +19,17 @@ static const std::vector<Columns>& columnForms() {
                       gate = rowOf("gate"), heroType = rowOf("hero", "typeID"), treasure = rowOf("fabao", "typeId");
     static const Form flag = between(0, 1), position = between(1, 6), equipQuality = between(1, 16),
                       gemQuality = between(1, 7), rarity = between(1, 2);
-    static const Form stack = parts(',', {item, count}), rewards = many(';', stack);
+    // No window sets or washes gems, and none leads to the pets.
+    static const Form useful("item", [](std::string_view text, const Game& game) -> std::string {
+        if (const Wrong wrong = item.check(text, game)) return wrong.reason;
+        static const std::set<std::string> idle = {"6", "102", "104", "105", "201", "301"};
+        const std::size_t kind = game.sheet("item").column("itemType");
+        for (const SheetRow* line : game.linesUnder("item", text))
+            if (idle.contains(line->cells[kind].text)) return "is no reward, as players can't use it";
+        return "";
+    });
+    static const Form stack = parts(',', {item, count}), prize = parts(',', {useful, count}),
+                      rewards = many(';', prize);
     static const Form predicates = many(',', predicate), numbers = many(',', whole);
     static const Form buffChances = many(',', parts(':', {buff, percent}));
     static const Form names = many(';', parts(':', {whole, text}));
@@ -59,6 +69,7 @@ static const std::vector<Columns>& columnForms() {
         {"globalsettings", "Skill_LockBtn_BuyCount_Cost", many(',', parts(':', {count, count}))},
         {"globalsettings", "activity_lottery_tree_one_cost activity_lottery_tree_ten_cost", stack},
         {"globalsettings", "equipQual_NotDownGrading", many(',', equipQuality)},
+        {"glc2", "FlipCardLottery_CardRewards", rewards},
         {"glc2", "guide_skillids", many(',', skill)},
         {"glc2", "Pet_BreedLocationUnlockInfo", many(';', parts(',', {count, whole}))},
         {"skills", "next", maybe(skill)},
@@ -162,7 +173,7 @@ static const std::vector<Columns>& columnForms() {
         {"gem_slotposition", "cost", maybe(stack)},
         {"pet_egg", "typeId perItemId", item},
         {"pet_egg", "fastBreed_cost", count},
-        {"pet_egg", "reward", rewards},
+        {"pet_egg", "reward", many(';', stack)},
         {"pet_egg", "per", many(';', parts(',', {count, count, count, count}))},
         {"pet_area_level", "reward_fixed reward_extra", maybe(rewards)},
         {"pet_egg pet_area_level", "icon", drawing},
@@ -183,7 +194,7 @@ static const std::vector<Columns>& columnForms() {
 
         // Shops
         {"shop_daily", "costType", between(1, 4)},
-        {"shop_daily", "reward", stack},
+        {"shop_daily", "reward", prize},
         {"shop_box", "type", between(1, 4)},
         {"shop_box", "cost_one_yaoshi cost_ten_yaoshi", stack},
         {"shop_box", "bichu1", parts(',', {count, equipQuality})},
@@ -224,7 +235,7 @@ static const std::vector<Columns>& columnForms() {
         {"activity_day7 activity_day7sign_newplayer active_day7_accumulate", "reward", rewards},
         {"activity_day7", "reward_high", maybe(rewards)},
         {"activity_lottery_tree", "position", flag},
-        {"activity_lottery_tree", "reward", stack},
+        {"activity_lottery_tree", "reward", prize},
         {"activity_lotteryitem_exchange activity_flipcardlottery_exchange", "cost", stack},
         {"activity_lotterynum_accumulate activity_flipcardlottery_accumulate", "icon", drawing},
         {"activity_lotterynum_accumulate activity_lotteryitem_exchange activity_flipcardlottery_accumulate "

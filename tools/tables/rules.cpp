@@ -251,6 +251,30 @@ static void checkStagesNamed(const Game& game, Faults& faults) {
     }
 }
 
+// The story's tasks come one after the other, so none may wait for a lucky box: the pieces that one wants worn or
+// composed are the prizes of those before it.
+static void checkStoryTasks(const Game& game, Faults& faults) {
+    constexpr int compose = 302, wear = 303, equalPieces = 3;
+    std::map<int, int> pieces;
+    std::set<int> positions;
+    for (const auto& task : game.rows<sm_activeTask>()) {
+        if (task->type != int(Enum_ActiveType::MainTask)) continue;
+        int sure = task->cmd == wear ? int(positions.size()) : 0;
+        if (task->cmd == compose)
+            for (const auto& [type, owned] : pieces) sure += owned / equalPieces;
+        if ((task->cmd == compose || task->cmd == wear) && task->num > sure)
+            fault(
+                faults, task.at("num"), "waits for luck: the tasks before it give pieces for " + std::to_string(sure));
+        for (const std::string_view prize : StrParser::Split(task->prizes, ';')) {
+            const std::vector<int> stack = StrParser::Explode<int>(prize, ',');
+            const sm_equip* piece = stack.size() == 2 ? GameConfigData::Ins().Equip().find(stack[0]) : nullptr;
+            if (!piece) continue;
+            pieces[piece->typeId] += stack[1];
+            positions.insert(piece->position);
+        }
+    }
+}
+
 // What costs more must not be cheaper, and what comes later not easier.
 static void checkGrowth(const Game& game, Faults& faults) {
     const auto all = [](const auto&) { return 0; };
@@ -336,6 +360,7 @@ void check(const Game& game, Faults& faults) {
     checkBoxes(game, faults);
     checkStages(game, faults);
     checkStagesNamed(game, faults);
+    checkStoryTasks(game, faults);
     checkEquipment(game, faults);
     checkGrowth(game, faults);
     checkEvents(game, faults);

@@ -8,6 +8,7 @@
 #include "core/log_helper.h"
 #include "engine/http/http.h"
 #include "engine/scene/scene.h"
+#include "net/http_helper.h"
 #include "player/proxies/system_proxy.h"
 #include "shell/resources/game_cfg.h"
 #include "shell/windows/level_manager.h"
@@ -78,6 +79,7 @@ void TarvoGameSDKCallBack::leaveGame() {
     MainScene::chooseTab = ETabEnum::tapGate;
     GameCfg::isRelog = true;
     SystemProxy::HearbeatBehavor::Instance().Stop();
+    HttpHelper::Instance().giveUpLogin();
     if (LevelManager::pInit) LevelManager::pInit->LoadLevel(E_Level::Login, "1Login");
 }
 

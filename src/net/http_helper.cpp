@@ -41,6 +41,15 @@ void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler han
         {std::move(request), std::move(handler), std::move(onFail), EventTriggerListener::awaitAnswer()});
 }
 
+void HttpHelper::giveUpLogin() {
+    firstWantedLogin = ReqVo::sNbr;
+    std::erase_if(mPacketQueue, [this](const NetPacket& packet) { return isGivenUp(packet); });
+}
+
+bool HttpHelper::isGivenUp(const NetPacket& packet) const {
+    return packet.request.cmd == CmdCode::user_loginuserinfo && packet.request.SN < firstWantedLogin;
+}
+
 static std::string wordsOf(const ReqVo& request) { return std::to_string(request.cmd) + Json(request.paras).text(); }
 
 // By its moment the server knows a command that is sent again. So a player who does a thing twice in a second does it
@@ -121,6 +130,7 @@ void HttpHelper::PostAsync(const std::string& url, const std::string& strJson) {
 
 void HttpHelper::RaiseResult(const NetPacket& packet, const RespVo& answer) {
     if (answer.ts > 0) serverTSDiff = answer.ts - localSeconds();
+    if (isGivenUp(packet)) return;
     if (answer.err == ErrCode::ok)
         handle(packet, answer);
     else if (packet.onFail && packet.onFail(answer.err))
@@ -205,6 +215,7 @@ void HttpHelper::OfferRetry(const std::string& content) {
 void HttpHelper::retry() {
     for (NetPacket& packet : std::exchange(lost, {})) {
         const ReqVo& request = packet.request;
+        if (isGivenUp(packet)) continue;
         if (!request.TK.empty() && Session{request.uid, request.zoneid, request.TK} != session()) continue;
         mPacketQueue.push_back(std::move(packet.ReSetToTryAgain()));
     }

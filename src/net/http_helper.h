@@ -40,6 +40,9 @@ public:
     // The handler gets the answer only if the command was done.
     void SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail = {});
 
+    // A login that has no answer yet is not sent any more, and nobody hears what became of it.
+    void giveUpLogin();
+
     // Says that the network fails. The OK of the window sends again all that was lost since it opened.
     void OfferRetry(const std::string& content);
 
@@ -77,11 +80,13 @@ private:
     void offerRetry(const NetPacket& packet);
     void retry();
     int moment(const ReqVo& request);
+    bool isGivenUp(const NetPacket& packet) const;
 
     static inline std::int64_t serverTSDiff = 0;
 
     std::string m_url;
     int mDN = -1;
+    int firstWantedLogin = 0; // as an SN
     std::deque<NetPacket> mPacketQueue;
     std::optional<NetPacket> underWay;
     std::optional<RespVo> arrived;

@@ -8,6 +8,7 @@
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/controls.h"
+#include "net/http_helper.h"
 #include "player/proxies/system_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "services/fights/fight_proxy.h"
@@ -26,7 +27,7 @@
 static constexpr const char *root = "Panel", *loginPanel = "Panel/LoginPanel", *enterButton = "Panel/LoginPanel/Enter",
                             *agreement = "Panel/BanHaoPanel/Toggle", *zoneBar = "Panel/LoginPanel/DistrictBGImage",
                             *tencentPanel = "TencentPanel", *iOSPanel = "iOSPanel",
-                            *retryButton = "Panel/LoginPanel/Retry";
+                            *retryButton = "Panel/LoginPanel/Retry", *openingStory = "ForeverUI/PIantou";
 
 namespace {
 
@@ -57,6 +58,7 @@ private:
     void shown() override {
         NameHelper::Init();
         hide(root);
+        if (Object* story = Scenes::find(openingStory)) story->setActive(false);
         hide(tencentPanel);
         hide(iOSPanel);
         const auto setUp = [this] { later(0.05f, [this] { Init(); }); };
@@ -165,9 +167,11 @@ private:
         });
     }
 
-    // Nobody enters as the account that has left, however late its zones come.
+    // Nobody enters as the account that has left, however late its zones or its login come.
     void closeTheWayIn() {
         ++timesClosed;
+        HttpHelper::Instance().giveUpLogin();
+        enterTaps().OnInteract_Enable();
         for (const char* part : {enterButton, retryButton, zoneBar}) hide(part);
     }
 
@@ -231,6 +235,7 @@ private:
     void EntranceGame() {
         if (!find<Toggle>(agreement).on()) return UI_TipsWindow::InitFloatDialog("请同意用户协议与隐私政策后再登录!");
         enterTaps().OnInteract_Disable();
+        HttpHelper::Instance().giveUpLogin(); // the retry of one that failed may be under way
         UserProxy::Instance().UserLogin(LocalSettings::DefaultUserName(), curSelectedZoneId,
             NameHelper::GetRandomName(), whileAlive([this] { LoginGame(); }),
             [self = Handle<UI_LoginWindow>(this)](int) {
@@ -254,7 +259,7 @@ private:
 
     static void beginStory() {
         SSR::Clear();
-        if (Object* story = Scenes::find("ForeverUI/PIantou")) story->get<NoviceTimeLineController>()->Init();
+        if (Object* story = Scenes::find(openingStory)) story->get<NoviceTimeLineController>()->Init();
     }
 
     // A fight that was cut off goes on, if it was this player's.

@@ -5,6 +5,7 @@
 #include "battle/stage/battle_entry.h"
 #include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
+#include "core/events/event_manager.h"
 #include "engine/app/host.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
@@ -171,7 +172,58 @@ TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
     pass(0.5);
     tap(retry + "CloseButton");
     servers->start();
+    servers->order("status?cmd=6001&value=503");
     tap(enterButton); // it works again
+
+    // Who doesn't wait for a slow retry enters once: each login voids the token of the one before.
+    struct Logins {
+        int count = 0;
+        void hear(const UserLoginEvent&) { ++count; }
+    } logins;
+    EventManager::Subscribe(&logins, &Logins::hear);
+    wait(retry + "OKButton");
+    pass(0.5);
+    servers->holdBackAnswers([] {
+        tap(retry + "OKButton");
+        tap(enterButton);
+    });
+    wait("UI_BottomTabWindow/Panel");
+    EXPECT_EQ(logins.count, 1);
+}
+
+TEST_F(Road, LetsNobodyInAsTheAccountThatHasLeft) {
+    expectLogged("No answer from the game server");
+    signIn("13800138000", "taohua88");
+    const auto expectToBeOutside = [] {
+        pass(2);
+        ASSERT_TRUE(find("UI_LoginWindow/Panel"));
+        EXPECT_FALSE(find(retry + "OKButton"));
+        signIn("13800138000", "taohua88");
+    };
+    for (const char* answer : {"well", "nonsense?cmd=6001"}) {
+        SCOPED_TRACE(answer);
+        wait(enterButton);
+        servers->order(answer);
+        servers->holdBackAnswers([] {
+            enterGame();
+            tap("UI_LoginWindow/Panel/AccountButton");
+        });
+        ASSERT_NO_FATAL_FAILURE(expectToBeOutside());
+    }
+
+    // Its retry is on offer when the channel logs out.
+    wait(enterButton);
+    servers->order("nonsense?cmd=6001");
+    enterGame();
+    wait(retry + "OKButton");
+    SDKCallBack::Instance().LogoutCompeleteSDK({"1"});
+    wait(enterButton); // the form knows the password
+    pass(1);
+    tap(retry + "OKButton");
+    pass(2);
+    ASSERT_TRUE(find("UI_LoginWindow/Panel"));
+
+    enterGame();
     wait("UI_BottomTabWindow/Panel");
 }
 
@@ -250,6 +302,27 @@ TEST_F(Road, LetsAStoryRunOutIntoTheFirstStage) {
     pass(0.3);
     EXPECT_FALSE(find("ForeverUI/PIantou/UICanvas/Button"));
     wait("UI_BattleMainWindow");
+}
+
+TEST_F(Road, EndsTheStoryOfWhoIsLoggedOut) {
+    servers.reset();
+    servers.emplace(false);
+    startAgain();
+    const std::string story = "ForeverUI/PIantou/UICanvas/";
+    for (const bool isOver : {false, true}) { // true: the first stage is being asked for
+        SCOPED_TRACE(isOver);
+        signIn("13800138000", "taohua88");
+        enterGame();
+        tap(story + "Button");
+        servers->holdBackAnswers([&] {
+            tap(story + (isOver ? "SkipDialog/skip_btn" : "SkipDialog/continue_btn"));
+            Host::say("(tarvosdk_callback)", "OnSDKCallBack", R"({"action":"SDK","msg":"logoutSuccees"})");
+            wait(form + "LoginButton");
+        });
+        ASSERT_FALSE(find(story + "NoviceCG"));
+        pass(20);
+        ASSERT_EQ(Scenes::current(), "1Login");
+    }
 }
 
 TEST_F(Road, TakesUpAFightThatWasCutOffIfItWasThisPlayers) {

@@ -12,11 +12,14 @@
 static constexpr const char *file = "user.data", *secret = "account_password", *busyPanel = "LoadingPanel";
 
 void UserManager::TakeOutUserByLocally() {
+    const auto text = Files::read(file);
+    if (!text) return;
     try {
-        if (const auto text = Files::read(file)) fromJson(Json::parse(*text), saveUser);
+        const Json saved = Json::parse(*text);
+        if (!saved.object()) throw DataError("it is no object");
+        saveUser = fromJson<SaveUserData>(saved);
     } catch (const DataError& error) {
-        LogHelper::LogError(std::string(file) + ": " + error.what());
-        saveUser = {};
+        return LogHelper::LogError(std::string(file) + ": " + error.what());
     }
     // An older client wrote the digest into the file.
     if (!saveUser.passWord.empty()) {

@@ -193,6 +193,29 @@ TEST_F(AccountTest, AnOlderFileGivesItsPasswordAway) {
     EXPECT_EQ(Files::read("user.data")->find("0123abcd"), std::string::npos);
 }
 
+TEST_F(AccountTest, WithoutAReadableFileNothingIsRemembered) {
+    signIn();
+    for (const char* file : {"{\"account\":", "[]", "null", static_cast<const char*>(nullptr)}) {
+        SCOPED_TRACE(file ? file : "no file");
+        Scenes::shutDown();
+        file ? Files::write("user.data", file) : Files::remove("user.data");
+        startGame();
+        TarvoGameSDK::Instance().Login(true);
+        settle();
+        EXPECT_EQ(field("PassWordInput").text(), "");
+        ASSERT_EQ(asked().size(), 1u);
+    }
+}
+
+TEST_F(AccountTest, WhoLogsOutDuringTheWelcomeIsNotReported) {
+    signIn();
+    TarvoGameSDK::Instance().Logout();
+    settle();
+    pass(3);
+    EXPECT_EQ(heard, "logoutSuccees 登出成功 \n");
+    EXPECT_FALSE(sees(welcome) || sees(ball));
+}
+
 TEST_F(AccountTest, AnotherAccountCanBeChosenDuringTheWelcome) {
     signIn();
     pass(1);
@@ -442,6 +465,19 @@ TEST_F(AccountTest, NoticesAreSilentAndTheTestPanelAnswersInAChannelsPlace) {
         UIFormManager::GetInstance().ShowUIForm("TestPanel", nullptr, {{"action", c.action}, {"title", "测试"}});
         tap(panel + "/BackPanel/" + c.button);
         EXPECT_EQ(heard, c.heard);
+        EXPECT_FALSE(sees(panel));
+    }
+}
+
+TEST_F(AccountTest, ANoticeThatIsShownGoesAfterTwoSeconds) {
+    const std::string panel = "SoftCanvas/LoadingLayer/MessagePanel";
+    UIFormManager::GetInstance().CloseUIForm("MessagePanel"); // makes it; the manager would never show it
+    for (const char* message : {"注册成功", "修改成功"}) {
+        Scenes::find(panel)->get<BaseUIForm>()->Display(nullptr, {{"message", message}});
+        pass(1.9);
+        EXPECT_TRUE(sees(panel));
+        EXPECT_EQ(textOf(panel + "/BackPanel/Text"), message);
+        pass(0.6);
         EXPECT_FALSE(sees(panel));
     }
 }

@@ -61,6 +61,26 @@ TEST_F(Account, IsRegisteredWithACodeAndKeepsItsNewPassword) {
     tap(change + "SubmitButton");
     gone(change + "SubmitButton");
     EXPECT_EQ(UserManager::GetInstance().GetSaveUser().passWord, Md5("lihua99"));
+
+    // It stays on the screen, wherever the finger leaves it.
+    for (const float up : {1.f, -1.f}) {
+        drag(ball + "ButtonPanel/MainImage", {0, up * 3000});
+        ASSERT_NEAR(Driver::find(ball + "ButtonPanel")->get<Widget>()->worldPosition().y, up * (1200 - 44), 1);
+    }
+
+    // It is hidden only by who says so twice.
+    for (const bool isSure : {false, true}) {
+        const std::string question = panels + "CloseFloatPanel/BackPanel/";
+        tap(ball + "ButtonPanel/MainImage");
+        pass(0.3);
+        picture("account_menu_at_the_bottom");
+        tap(ball + "ButtonPanel/Image3");
+        pass(0.3);
+        picture("account_hide_button");
+        tap(question + (isSure ? "TrueButton" : "CancelButton"));
+        gone(question + "TrueButton");
+        EXPECT_EQ(!Driver::find(ball + "ButtonPanel"), isSure);
+    }
 }
 
 TEST_F(Account, GetsANewPasswordForOneThatWasForgotten) {

@@ -10,6 +10,7 @@
 #include "shell/shell_fixture.h"
 #include "shell/windows/level_manager.h"
 
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 
@@ -104,6 +105,43 @@ TEST_F(WindowsTest, TheFirstMessageStaysUntilItIsAnswered) {
     tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
     EXPECT_FALSE(dialog.showing());
     EXPECT_EQ(answer, "ok later ");
+}
+
+TEST_F(WindowsTest, ANetworkMessageHasTheButtonsOfItsLevel) {
+    const std::string box = "ForeverUI/UI_CueDialog/CueDialog/Panel/";
+    // A client that has quit stays so, so each button is tried in a process of its own.
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto expectOf = [&](const char* button, bool quits) {
+        EXPECT_EXIT(
+            {
+                tap(box + button);
+                std::_Exit(UI_CueDialog::mInstance->showing() ? 2 : Loop::quitting());
+            },
+            testing::ExitedWithCode(quits), "")
+            << button;
+    };
+    struct Case {
+        E_CueLevel level;
+        const char *content, *confirm;
+        bool confirmQuits, offersExit;
+    };
+    for (const Case& c :
+        {Case{E_CueLevel::Low, "断线了", "确定", false, false}, Case{E_CueLevel::Mid, "断线了", "重试", false, true},
+            Case{E_CueLevel::High, "断线了", "返回登陆", false, true},
+            Case{E_CueLevel::Super, "断线了", "重新链接", false, true},
+            Case{E_CueLevel(7), "客户端异常", "确定", true, false}}) {
+        SCOPED_TRACE(int(c.level));
+        UI_CueDialog::mInstance->NetCue("断线了", c.level);
+        EXPECT_EQ(textOf(box + "content"), c.content);
+        EXPECT_EQ(textOf(box + "ButtonConfirm/Text"), c.confirm);
+        EXPECT_EQ(sees(box + "ButtonCancel"), c.offersExit);
+        expectOf("ButtonConfirm", c.confirmQuits);
+        if (c.offersExit) {
+            EXPECT_EQ(textOf(box + "ButtonCancel/Text"), "退出游戏");
+            expectOf("ButtonCancel", true);
+        }
+        UI_CueDialog::mInstance->Close();
+    }
 }
 
 TEST_F(WindowsTest, TheBackKeyAsksBeforeQuitting) {

@@ -5,6 +5,8 @@
 #include "shell/host/host_queries.h"
 #include "shell/settings/settings.h"
 
+#include <algorithm>
+
 namespace {
 
 // The small button that stays over the game of who has signed in with an account of ours. It is dragged along the edges
@@ -53,13 +55,14 @@ private:
             .play(std::string(isOpen ? "Open" : "Close") + "AnimationOn" + (isOnLeft ? "Left" : "Right"));
     }
 
-    // Where it was dropped, at the nearer edge.
+    // Where it was dropped, at the nearer edge, and never above or below the screen.
     void rest() {
         const Box screen = find<Widget>().box();
         const float half = place().width() / 2, middle = (screen.min.x + screen.max.x) / 2;
         const Vec2 at = place().localPosition();
         isOnLeft = at.x <= middle;
-        place().setLocalPosition({isOnLeft ? screen.min.x + half : screen.max.x - half, at.y});
+        const float y = std::clamp(at.y, screen.min.y + half, screen.max.y - half);
+        place().setLocalPosition({isOnLeft ? screen.min.x + half : screen.max.x - half, y});
     }
 
     bool isOnLeft = true, isOpenPanl = false;

@@ -39,8 +39,9 @@ class LoginSueccesPanel : public BaseUIForm {
         isShow = false;
         isEnd = true;
         find<Animator>("BackPanel").play("LoginCAnimation");
+        if (!user) return; // logged out meanwhile
         UIFormManager::GetInstance().ShowUIForm("FloatPanel");
-        SoftSDKInstance::GetInstance().SendCallBackMsg({"loginSuccees", "登录成功", user ? user->userId : ""});
+        SoftSDKInstance::GetInstance().SendCallBackMsg({"loginSuccees", "登录成功", user->userId});
     }
 
     void switchAccount() {

@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <cstdlib>
 #include <deque>
+#include <filesystem>
 #include <map>
 #include <random>
 #include <set>
@@ -49,11 +50,11 @@ bool holdsAny(const std::string& path, std::initializer_list<const char*> words)
 // All but what ends the game or the account, or gives up a command whose answer was lost.
 std::vector<Target> harmlessTargets() {
     std::vector<Target> all = targets();
-    const bool asksToQuit = findText("确定要退出游戏");
+    const bool asksToQuit = findText("确定要退出游戏"), asksToRepeat = findText("战斗结果没有送达");
     std::erase_if(all, [&](const Target& target) {
         const std::string path = target.object->path();
         return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel", "UI_NetWorkErrorWindow/Panel/CloseButton"}) ||
-            (asksToQuit && holdsAny(path, {"Confirm", "True"}));
+            (asksToQuit && holdsAny(path, {"Confirm", "True"})) || (asksToRepeat && holdsAny(path, {"ButtonCancel"}));
     });
     return all;
 }
@@ -64,6 +65,22 @@ bool reaches(const std::vector<Target>& all, std::string_view window) {
 
 class RandomPlay : public MainScenePlay, public testing::WithParamInterface<Who> {
 protected:
+    // The client keeps its clocks, its sources of chance and much of a battle for as long as its process lives, so a
+    // run repeats only in a process in which nothing else has run.
+    const bool isAlone = testing::UnitTest::GetInstance()->test_to_run_count() == 1 && Clock::frame() == 0;
+
+    void SetUp() override {
+        if (isAlone) MainScenePlay::SetUp();
+    }
+
+    static void runInANewProcess() {
+        const auto* test = testing::UnitTest::GetInstance()->current_test_info();
+        const std::string command = "'" + std::filesystem::read_symlink("/proc/self/exe").string() +
+            "' --gtest_repeat=1 --gtest_brief=1 --gtest_filter=" + test->test_suite_name() + "." + test->name();
+        std::fflush(stdout);
+        EXPECT_EQ(std::system(command.c_str()), 0);
+    }
+
     void advance(int stages) {
         servers->order("pass?stages=" + std::to_string(stages));
         servers->order("grant?items=1,200000;2,6000;101,200;104,200;801,20;10301,20;10302,20;1104001,4;1402001,4");
@@ -152,6 +169,7 @@ protected:
     }
 
     void TearDown() override {
+        if (!isAlone) return;
         if (HasFailure()) {
             for (const std::string& step : lastSteps) std::printf("%s\n", step.c_str());
             picture(std::string("random_play_") + GetParam().name);
@@ -234,6 +252,7 @@ private:
 };
 
 TEST_P(RandomPlay, BreaksNothing) {
+    if (!isAlone) return runInANewProcess();
     const Who& who = GetParam();
     const int seed = asked("SEED", who.seed), steps = asked("STEPS", 300);
     dice.seed(unsigned(seed));

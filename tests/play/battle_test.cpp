@@ -276,6 +276,8 @@ TEST_F(BattleWindows, AStoryIsReadLineByLineAndEndsOnce) {
     tap("UI_TaskDialogWindow/Panel");
     waitText("别急，先点蜡烛。");
     EXPECT_EQ(read("UI_TaskDialogWindow/Panel/Panel/dialog/RightBG/name"), "小龙😀");
+    EXPECT_FALSE(find("UI_TaskDialogWindow/Panel/Panel/pos_point/center/RolePrefab")) << "she is not who speaks";
+    picture("story_hero");
     for (int line = 2; line <= 6; ++line) {
         pass(3);
         tap("UI_TaskDialogWindow/Panel");
@@ -318,6 +320,7 @@ TEST_F(StoryScene, OpensByItsParameterAndTypesAtThePaceOfTheLine) {
 }
 
 TEST_F(StoryScene, KeepsOrChangesBackgroundFigureAndNameAsEachLineSays) {
+    line(2).speakerRes = "";
     line(3).backgroundRes = "";
     line(3).dialogue = ":风停了。";
     line(3).leftright = int(ETaskDialogPosType::Narrator);

@@ -66,6 +66,8 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
         {"firstrecharge_reward.tsv", "2,200", "2,0", "reward: is no count of 1 or more"},
         {"shop_daily.tsv", "\t101,5", "\t20101,5", "reward: is no reward, as players can't use it\n    20101,5\n"},
         {"activeTask.tsv", "1101001,2", "1101001,1", "num: waits for luck: the tasks before it give pieces for 0"},
+        {"plot.tsv", "\t2\t\t0\t\tstory", "\t2\t\t\t\tstory",
+            "speakerRes: the picture of the speaker before would stay"},
         {"fabao.tsv", "5011\t", "5011,4999\t", "skillIds: the table predicate has no row 4999"},
         {"activity_time.tsv", "today+14\t1", "today+14\t9", "orderId: limitedtime_treasurehunt has no row 27-9"},
         {"activity_time.tsv", "today+28", "today28", "endTs: is no time; write today, today+7 or today+7 20:00"},

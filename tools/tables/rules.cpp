@@ -24,6 +24,7 @@
 
 #include <cmath>
 #include <sstream>
+#include <utility>
 
 namespace Tables {
 
@@ -173,7 +174,7 @@ static void checkStages(const Game& game, Faults& faults) {
             fault(
                 faults, wave.at("minnum"), "only " + std::to_string(coming) + " come, as the shares do not divide it");
     }
-    std::string scene;
+    std::string scene, speaker;
     int line = 0;
     for (const auto& plot : game.rows<sm_plot>()) {
         const std::string here = std::to_string(plot->gateId) + "-" + std::to_string(plot->stage);
@@ -182,6 +183,9 @@ static void checkStages(const Game& game, Faults& faults) {
         if (plot->order != line)
             fault(faults, plot.at("order"),
                 "the lines of a scene count from 1 without gaps; this is line " + std::to_string(line));
+        const std::string before = std::exchange(speaker, plot->dialogue.substr(0, plot->dialogue.find(':')));
+        if (plot->speakerRes.empty() && speaker != before)
+            fault(faults, plot.at("speakerRes"), "the picture of the speaker before would stay; 0 shows none");
     }
 }
 

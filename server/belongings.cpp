@@ -128,7 +128,7 @@ static void addTreasure(PlayerRecord& record, int type, int count) {
     }
 }
 
-// A card brings its hero; a second one stays in the bag.
+// A card brings its hero; a second one turns into the tokens that the hero would have cost.
 static void useRoleCard(Player& player, int card, int count) {
     for (const sm_hero& hero : GameConfigData::Ins().Hero()) {
         if (hero.roleCard != card) continue;
@@ -139,9 +139,10 @@ static void useRoleCard(Player& player, int card, int count) {
             player.heros.roleCardUnlockHeroList.push_back(id);
             --count;
         }
+        for (const ItemVo& tokens : ItemVo::ParsItemContentStr(hero.heroDebris_need))
+            if (count > 0) addItem(player, tokens.typeId, tokens.count * count);
         break;
     }
-    if (count > 0) addItem(player, card, count);
 }
 
 Won grant(PlayerRecord& record, const std::vector<ItemVo>& items) {

@@ -57,6 +57,15 @@ TEST_F(ServerTest, LevelsBringTheirRewards) {
     EXPECT_EQ(me.privateState.upLevel, 3);
 }
 
+TEST_F(ServerTest, ASecondCardOfAHeroTurnsIntoTokens) {
+    give("50202,1");
+    EXPECT_TRUE(player().heros.Dic.find(201)->isUnlock);
+    EXPECT_EQ(player().store.GetItemNum(50102), 0);
+    give("50202,1");
+    EXPECT_EQ(player().store.GetItemNum(50102), 30);
+    EXPECT_EQ(player().store.GetItemNum(50202), 0);
+}
+
 static const Ins_TaskStep_Active* find(const Player& player, int type) {
     for (const auto& [uid, task] : player.task.activeTaskInfo)
         if (task.typeId == type) return &task;

@@ -52,10 +52,12 @@ template<class Record> static bool addPart(const Record& record, const std::stri
 Json render(const Player& player, const Answer& answer) {
     if (answer.more.integer()) return answer.more;
     JsonObject result;
-    for (const std::string& part : answer.parts)
-        addPart(player, part, result) || addPart(player.baseInfo, part, result) ||
+    for (const std::string& part : answer.parts) {
+        const bool isKnown = addPart(player, part, result) || addPart(player.baseInfo, part, result) ||
             addPart(player.privateState, part, result) || addPart(player.gates, part, result) ||
             addPart(player.store, part, result);
+        if (!isKnown) throw DataError("the answer names \"" + part + "\", which is no part of a player");
+    }
     if (const JsonObject* more = answer.more.object()) result.insert(result.end(), more->begin(), more->end());
     return result;
 }
@@ -183,9 +185,10 @@ Json GameServer::obey(const ReqVo& request) {
     celebrate(record, before);
     if (record.done.size() >= rememberedCommands) record.done.erase(record.done.begin());
     record.done.push_back({digest, answer});
+    Json result = render(record.player, answer);
     require(Players::save(record), ErrCode::err_db);
     session = std::move(record);
-    return render(session.player, answer);
+    return result;
 }
 
 RespVo GameServer::answer(const ReqVo& request) {

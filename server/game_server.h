@@ -31,7 +31,7 @@ private:
     std::string lastUid;
 };
 
-// The parts of a player that an answer names.
+// The parts of a player that an answer names. Throws a DataError for a name that is none.
 Json render(const Player& player, const Answer& answer);
 
 }

@@ -55,6 +55,11 @@ TEST_F(ServerTest, ARefusedCommandLeavesNothingDone) {
     EXPECT_EQ(send(CmdCode::store_equipUpgrade, {999}).err, ErrCode::user_store_NoEquip);
 }
 
+TEST_F(ServerTest, AnAnswerCannotNameAPartThatNoPlayerHas) {
+    EXPECT_EQ(render(player(), {{"store", "gold"}}).object()->size(), 2u);
+    EXPECT_THROW(render(player(), {{"store", "glod"}}), DataError);
+}
+
 TEST_F(ServerTest, ADamagedPlayerIsReportedAndKept) {
     const std::string file = "players/" + Files::list("players").at(0);
     Files::write(file, "{\"player\":");

@@ -177,8 +177,8 @@ static Answer sweep(Call& call) {
     if (result.gold) result.won.reward.insert(result.won.reward.begin(), ItemVo(1, result.gold).ToString());
     JsonObject more = *toJson(result.won).object();
     more.insert(more.end(), {{"oldLevel", result.oldLevel}, {"newLevel", result.newLevel}});
-    return {
-        {"gold", "cash", "tili", "tili_ts", "xp", "maxXp", "level", "fightSweepNum", "fightSweepTs", "store", "task"},
+    return {{"gold", "cash", "tili", "tili_ts", "xp", "maxXp", "level", "fightSweepNum", "fightSweepTs", "store",
+                "task", "gateSettleGold_daily"},
         more};
 }
 

@@ -152,9 +152,9 @@ TEST_F(ProxiesTest, WhatWasReachedIsCelebratedOnceInItsOrder) {
     third.id = 7, third.unlockIndex = 3;
     sm_player_level level4, level5, level6;
     level4.level = 4, level4.reward = "1,10;2,5";
-    level5.level = 5, level5.reward = "1,20";
+    level5.level = 5, level5.reward = "2,1;1,20";
     level6.level = 6, level6.reward = "1,1000";
-    load(first, second, third, level4, level5, level6);
+    load(first, second, third, level6, level5, level4);
     signIn();
     EXPECT_FALSE(UserProxy::GetLevelUpgradeVo());
     player.privateState.oldLevel = 3;
@@ -211,7 +211,11 @@ TEST_F(ProxiesTest, TaskRewardsAreListedFromTheNewStore) {
     EXPECT_EQ(player.baseInfo.gold, 90);
     EXPECT_EQ(player.task.day7Point, 40) << "the reply has no tasks, so the old ones stay";
     EXPECT_EQ(player.baseInfo.tili, 12);
-    EXPECT_EQ(player.privateState.upLevel, 3);
+    EXPECT_EQ(player.privateState.upLevel, 4);
+    player.privateState.upLevel = 3;
+    TaskProc::Instance().TaskBoxReceived(Enum_ActiveType::DailyTask, list);
+    settle();
+    EXPECT_EQ(player.privateState.upLevel, 3) << "boxes leave the state as it is";
     TaskProc::Instance().ActiveTaskRewardSettle(17, list);
     settle();
     EXPECT_EQ(player.privateState.upLevel, 4);

@@ -25,31 +25,28 @@ struct ret_Task_info {
 
 }
 
-void TaskProc::RefreshTaskInfo() const {
-    Post<ret_Task_info>(
-        CmdCode::task_getInfo, {}, [](const ret_Task_info& ret) { take(UserProxy::player.task, ret.task); });
-}
-
-static void takeGoods(const Task_ret& ret) {
-    take(UserProxy::player.store, ret.store);
-    take(UserProxy::player.task, ret.task);
-    UserProxy::player.baseInfo.gold = ret.gold;
-    UserProxy::player.baseInfo.cash = ret.cash;
-}
-
-void TaskProc::ActiveTaskRewardSettle(int uid, RewardAction done) const {
-    Post<Task_ret>(CmdCode::task_receiveActiveTaskReward, {uid}, [=](const Task_ret& ret) {
-        takeGoods(ret);
-        take(UserProxy::player.privateState, ret.privateState);
-        done(rewards(ret));
+void TaskProc::RefreshTaskInfo(Callback<> done) const {
+    Post<ret_Task_info>(CmdCode::task_getInfo, {}, [=](const ret_Task_info& ret) {
+        take(UserProxy::player.task, ret.task);
+        done();
     });
 }
 
 void TaskProc::claim(int cmd, JsonList args, RewardAction done) const {
+    // Tasks give the battle pass its points; boxes don't.
+    const bool isOfTasks = cmd == CmdCode::task_receiveActiveTaskReward || cmd == CmdCode::task_prizesAllreceived;
     Post<Task_ret>(cmd, std::move(args), [=](const Task_ret& ret) {
-        takeGoods(ret);
+        take(UserProxy::player.store, ret.store);
+        take(UserProxy::player.task, ret.task);
+        UserProxy::player.baseInfo.gold = ret.gold;
+        UserProxy::player.baseInfo.cash = ret.cash;
+        if (isOfTasks) take(UserProxy::player.privateState, ret.privateState);
         done(rewards(ret));
     });
+}
+
+void TaskProc::ActiveTaskRewardSettle(int uid, RewardAction done) const {
+    claim(CmdCode::task_receiveActiveTaskReward, {uid}, std::move(done));
 }
 
 void TaskProc::ReceiveActivePointBoxReward(Enum_ActiveType type, int uid, RewardAction done) const {

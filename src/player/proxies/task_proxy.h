@@ -7,7 +7,7 @@
 // Takes the rewards of tasks. The game server counts what was done.
 class TaskProc : public ProxyBase<TaskProc> {
 public:
-    void RefreshTaskInfo() const;
+    void RefreshTaskInfo(Callback<> done = {}) const;
     void ActiveTaskRewardSettle(int uid, RewardAction done = {}) const;
     void ReceiveActivePointBoxReward(Enum_ActiveType type, int uid, RewardAction done = {}) const;
     void TaskPrizesAllreceived(Enum_ActiveType type, RewardAction done = {}) const; // of all that are finished

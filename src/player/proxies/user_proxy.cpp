@@ -186,9 +186,12 @@ void UserProxy::ResetUnlockInfo(int type, int id, Callback<> done) const {
 std::optional<LevelUpgradeVo> UserProxy::GetLevelUpgradeVo() {
     const int old = state().oldLevel, up = state().upLevel;
     if (!old && !up) return {};
-    std::vector<std::string> rewards;
+    std::vector<const sm_player_level*> reached;
     for (const sm_player_level& row : GameConfigData::Ins().Player_Level())
-        if (row.level > old && row.level <= up && !row.reward.empty()) rewards.push_back(row.reward);
+        if (row.level > old && row.level <= up && !row.reward.empty()) reached.push_back(&row);
+    std::ranges::stable_sort(reached, {}, &sm_player_level::level);
+    std::vector<std::string> rewards;
+    for (const sm_player_level* row : reached) rewards.push_back(row->reward);
     return LevelUpgradeVo{old, up, ItemVo::ParsItemContentStr_zip(Implode(rewards, ";"))};
 }
 

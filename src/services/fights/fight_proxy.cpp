@@ -150,9 +150,10 @@ struct FightSweep_ret {
     std::optional<Info_Task> task;
     std::vector<std::string> reward, reward_Gem, reward_equip;
     int oldLevel = 0, newLevel = 0;
+    std::optional<int> gateSettleGold_daily;
 
     FIELDS(gold, cash, xp, maxXp, level, fightSweepNum, fightSweepTs, store, task, reward, reward_Gem, reward_equip,
-        oldLevel, newLevel)
+        oldLevel, newLevel, gateSettleGold_daily)
 };
 
 }
@@ -170,6 +171,7 @@ void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
         player().gates.fightSweepNum = ret.fightSweepNum;
         player().gates.fightSweepTs = ret.fightSweepTs;
         player().privateState.battlePass_tili += GameConfigData::Ins().globalsettings().sweep_cost_tili;
+        take(player().privateState.gateSettleGold_daily, ret.gateSettleGold_daily);
         noteLevels(ret);
         done(rewards(ret));
     };

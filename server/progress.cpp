@@ -183,6 +183,7 @@ static void signIn(Info_PrivateState& state) {
         state.day7_drawed.clear();
     }
     state.LoginDays.push_back(int(state.LoginDays.size()) + 1);
+    ++state.day7_accumulate;
     if (state.day7_drawed_newPlayer_LoginDays.size() < days)
         state.day7_drawed_newPlayer_LoginDays.push_back(int(state.day7_drawed_newPlayer_LoginDays.size()) + 1);
 }

@@ -20,7 +20,6 @@ static Answer drawSignIn(Call& call) {
     require(row && contains(state.LoginDays, day), ErrCode::user_contigiftfalse_msg);
     require(!contains(state.day7_drawed, day), ErrCode::active_hasgetted);
     state.day7_drawed.push_back(day);
-    ++state.day7_accumulate;
     return rewarded(grant(call.record, row->reward));
 }
 

@@ -2,8 +2,11 @@
 
 #include "config/rows/tasks.h"
 #include "config/store.h"
+#include "core/dates.h"
+#include "engine/clock.h"
 #include "engine/widgets/graphic.h"
 #include "services/activities/active_proc.h"
+#include "services/activities/new_player_sign_in.h"
 #include "ui/shop/activities/activity_hub_window.h"
 
 using namespace Driver;
@@ -39,6 +42,11 @@ protected:
         UI_AllActiveWindow::pInit->SelectContent(tab);
         pass(0.6);
     }
+
+    // How far the flip-card event's own task has come.
+    static float barOfTenCards() {
+        return widgetOf(*findText("累计翻牌10次")->parent())->find<Image>("Slider/Fill").amount;
+    }
 };
 
 TEST_F(Activities, TasksAreClaimedAndDaysSignedIn) {
@@ -58,11 +66,78 @@ TEST_F(Activities, TasksAreClaimedAndDaysSignedIn) {
     tap(hub + "Bottom/SignIn7DayButtoon");
     pass(0.6);
     picture("activity_sign_in");
+    EXPECT_EQ(read(content + "SignIn7Day/Top/Huoyuedu/Num"), "1天");
     tap(content + "SignIn7Day/Center/Day1/ClickImage");
     takeRewards();
     EXPECT_EQ(player.privateState.day7_drawed, std::vector<int>{1});
     pass(0.5);
     picture("activity_signed_in");
+}
+
+// A day counts whether its own reward is taken or not.
+TEST_F(Activities, DaysSignedInOpenAllChestsThatAreReached) {
+    const std::string top = content + "SignIn7Day/Top/";
+    open("1,500");
+    for (int day = 2; day <= 4; ++day) receive("clock");
+    openTab(E_FunUnlockType::ActiveTask, E_SubFunUnlockType::Day7_Sign);
+    EXPECT_EQ(read(top + "Huoyuedu/Num"), "4天");
+    tap(top + "Box2/ClickImage"); // not reached: it shows what it holds
+    tap("UI_IncludeItemsWindow/Panel/ClickImage");
+
+    const Info_UserBase before = player.baseInfo;
+    EXPECT_TRUE(find(top + "Box1/Tips"));
+    tap(top + "Box0/ClickImage");
+    takeRewards();
+    EXPECT_EQ(player.baseInfo.gold, before.gold + 2000);
+    EXPECT_EQ(player.baseInfo.cash, before.cash + 30);
+    for (const std::string box : {"Box0/", "Box1/"}) {
+        EXPECT_TRUE(find(top + box + "Open"));
+        EXPECT_FALSE(find(top + box + "Tips") || find(top + box + "ClickImage"));
+    }
+    EXPECT_FALSE(find(top + "Box2/Open"));
+    picture("activity_sign_in_chests");
+}
+
+TEST_F(Activities, TheSevenDaysHaveAWindowOfTheirOwn) {
+    const std::string window = "UI_NewUser7DayWindow/", day = window + "Center/Day";
+    open("1,500");
+    Clock::jump(daySeconds);
+    receive("clock");
+    pass(2);
+    PanelHelper::Instance().ShowPanel("UI_NewUser7DayWindow");
+    EXPECT_EQ(read(window + "Panel/Timer/TimerText"), "剩余:00天11小时59分");
+    EXPECT_TRUE(find(day + "1/Tips") && find(day + "2/Tips") && find(day + "2/Active"));
+    EXPECT_FALSE(find(day + "1/Active") || find(day + "3/Tips"));
+    EXPECT_EQ(read(day + "1/Item0/Name"), "金币");
+
+    const int gold = player.baseInfo.gold;
+    tap(day + "1/ClickImage");
+    takeRewards();
+    EXPECT_EQ(player.baseInfo.gold, gold + 3000);
+    EXPECT_TRUE(find(day + "1/Already") && find(day + "1/Item0/duigou"));
+    EXPECT_FALSE(find(day + "1/Tips") || find(day + "2/Already"));
+    picture("activity_sign_in_window");
+    tap(day + "3/ClickImage");
+    waitText("还不能领取");
+    EXPECT_FALSE(find(day + "3/Already"));
+    tap(window + "Panel/ClickImage");
+    gone(window);
+}
+
+TEST_F(Activities, ANewPlayersDaysKeepRecordsOfTheirOwn) {
+    signIn("");
+    receive("clock");
+    const int gold = player.baseInfo.gold;
+    ActiveProc::Instance().Day7_DrawReward_NewPlayer(1);
+    ActiveProc::Instance().Day7_DrawReward(2);
+    settle();
+    const Day7_SignUI_NewPlayer view;
+    std::string marks;
+    for (const Day7_SignUI_NewPlayer::Day7& day : view.priceList())
+        marks += day.isHasReceived() ? "x" : day.isCurLogin() ? "!" : day.isCanReceive() ? "o" : "-";
+    EXPECT_EQ(marks, "x!-----");
+    EXPECT_TRUE(view.isExistCanReceive());
+    EXPECT_EQ(view.priceList().at(0).item().at(1).ToString(), ItemVo(1, player.baseInfo.gold - gold).ToString());
 }
 
 TEST_F(Activities, TheDailyTasksOpenTheirBoxes) {
@@ -191,6 +266,7 @@ TEST_F(Activities, CardsAreTurnedWithTickets) {
     tap(page + "TabPanel/TaskButton");
     pass(0.5);
     picture("activity_cards_tasks");
+    EXPECT_FLOAT_EQ(barOfTenCards(), 0.1f);
     tap(page + "TabPanel/RewardButton");
     pass(0.5);
     picture("activity_cards_shop");
@@ -342,6 +418,7 @@ TEST_F(Activities, ABoardOfCardsIsPlayedToItsEnd) {
         tap(page + "TabPanel/TaskButton");
     });
     takeRewards();
+    EXPECT_FLOAT_EQ(barOfTenCards(), 0.1f) << "the open list of tasks has counted the card";
     visit("LotterButton");
 
     servers->order("refuse?cmd=6117");
@@ -353,10 +430,15 @@ TEST_F(Activities, ABoardOfCardsIsPlayedToItsEnd) {
     EXPECT_FALSE(findText("自动领取累计宝箱成功!"));
     EXPECT_TRUE(state.flipCardLottery_AccumulateReward.empty());
     pass(3);
-    visit("LotterButton");
+    servers->holdBackAnswers([&] {
+        tap(page + "TabPanel/LotterButton");
+        tap(flip);
+    });
+    ASSERT_EQ(state.flipCardNum_all, 5) << "no card is turned while a box is on its way";
     waitText("自动领取累计宝箱成功!");
     takeRewards();
     EXPECT_EQ(state.flipCardLottery_AccumulateReward, std::vector<int>{5});
+    EXPECT_EQ(read(page + "LotteryPanel/ExchangeItem/Num"), std::to_string(player.store.GetItemNum(602)));
 
     const filpCardLottery view;
     while (true) {
@@ -371,8 +453,12 @@ TEST_F(Activities, ABoardOfCardsIsPlayedToItsEnd) {
     pass(3);
     EXPECT_EQ(state.flipCardNum_turnNum, board);
     PanelHelper::Instance().ClosePanel("UI_VededivirorizWindow");
-    PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
-    picture("activity_cards_lines");
+    servers->holdBackAnswers([&] {
+        PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
+        tap(flip);
+        picture("activity_cards_lines");
+    });
+    EXPECT_TRUE(state.flipCard_RewardRecord.empty()) << "nor while the board is being paid";
     takeRewards();
     EXPECT_EQ(state.flipCardNum_turnNum, board + 1);
     EXPECT_TRUE(find(page + "LotteryPanel/Blocks/13/Back"));

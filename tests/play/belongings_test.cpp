@@ -1,5 +1,7 @@
 // What the client shows as the player's is what the server has, whichever command brought it.
 
+#include "config/rows/settings.h"
+#include "config/store.h"
 #include "player/proxies/task_proxy.h"
 #include "services/activities/active_proc.h"
 #include "services/fights/fight_proxy.h"
@@ -25,14 +27,29 @@ protected:
             .text();
     }
 
+    // What is counted for the player, and the tasks.
+    static void expectSameRecords(const Player& own, const Player& kept) {
+        const Json state = toJson(own.privateState), keptState = toJson(kept.privateState);
+        for (const auto& [name, value] : *state.object()) {
+            // The client notes a new name by its own clock, and queues one guide by itself.
+            if (name == "lastRenameTs" || name == "funUnlockRecord_3") continue;
+            EXPECT_EQ(value.text(), keptState[name].text()) << name;
+        }
+        EXPECT_EQ(toJson(own.task).text(), toJson(kept.task).text());
+    }
+
     using Command = std::pair<const char*, std::function<void()>>;
     void giveInTurn(std::span<const Command> commands) const {
         for (const auto& [what, give] : commands) {
+            SCOPED_TRACE(what);
             const std::string before = ownedBy(player);
             give();
             settle();
-            EXPECT_NE(ownedBy(player), before) << what;
-            ASSERT_EQ(ownedBy(player), ownedBy(saved())) << what;
+            const Player kept = saved();
+            EXPECT_NE(ownedBy(player), before);
+            EXPECT_EQ(ownedBy(player), ownedBy(kept));
+            expectSameRecords(player, kept);
+            ASSERT_FALSE(HasFailure()) << "all that follow would differ too";
         }
     }
 };
@@ -47,21 +64,53 @@ TEST_F(Belongings, AreTheServersAfterEveryAnswer) {
     const ActiveProc& active = ActiveProc::Instance();
     FightProxy& fight = FightProxy::Instance();
     const MailProxy& mail = MailProxy::Instance();
+    const TaskProc& tasks = TaskProc::Instance();
+    constexpr int stage = 110011001;
     const auto nothing = [] {};
+    const auto failed = [](bool) { ADD_FAILURE(); };
     const Command commands[] = {
         {"stamina for signing in", [&] { active.Day7_DrawReward(1); }},
         {"a new player's first day", [&] { active.Day7_DrawReward_NewPlayer(1); }},
         {"ten turns of the wheel", [&] { active.Lottery_Tree(10); }},
         {"the box for them", [&] { active.LotteryNumBox_RewardReceived(10); }},
         {"a hero for the wheel's coins", [&] { active.LotteryExchangeItem(1); }},
-        {"a flipped card", [&] { active.FlipCardLottery_DrawReward(); }},
+        {"a flipped card, after which its window asks for the tasks",
+            [&] {
+                active.FlipCardLottery_DrawReward();
+                tasks.RefreshTaskInfo();
+            }},
         {"tickets for more", [&] { active.FlipCardLottery_BuyTickets(2); }},
         {"a hero for lucky bags", [&] { active.FlipCardLottery_Exchange(1); }},
         {"stamina for lucky bags", [&] { active.FlipCardLottery_Exchange(7); }},
         {"gold for all milestones", [&] { fight.ReceiveRankReward(1); }},
         {"the boxes of ten stages", [&] { fight.AllGateBoxReceive(); }},
         {"a sweep", [&] { fight.FightSweep({}); }},
-        {"all daily tasks", [&] { TaskProc::Instance().TaskPrizesAllreceived(Enum_ActiveType::DailyTask, {}); }},
+        {"all daily tasks", [&] { tasks.TaskPrizesAllreceived(Enum_ActiveType::DailyTask); }},
+        {"the story's task", [&] { tasks.ActiveTaskRewardSettle(TaskProc::GetTaskInfo()->uid); }},
+        {"a stage that is won",
+            [&] {
+                fight.StartFight(stage, 0, E_FightModel::MainPlot);
+                fight.FightSettle(
+                    {.resultType = true, .gateId = stage, .gold = 300, .curTs = 200, .killMonsterNum = 900},
+                    [](const FightSettle&) {}, failed);
+            }},
+        {"a harder tier of it",
+            [&] {
+                fight.PassMainTZ(stage, 1, 500, 1, nothing, failed);
+                fight.GetMainTZReward(stage, 1);
+            }},
+        {"a climb of the tower",
+            [&] {
+                fight.StartFight(GameConfigData::Ins().globalsettings().TowerGateId, 0, E_FightModel::Tower);
+                fight.GateTowerChallengeRewards(6, 500, 1, nothing, failed);
+            }},
+        {"damage to the world boss",
+            [&] {
+                fight.WorldBoss_settle(6000);
+                fight.WorldBoss_ClaimRewards(5000);
+            }},
+        {"the daily tasks that these have done", [&] { tasks.TaskPrizesAllreceived(Enum_ActiveType::DailyTask); }},
+        {"the boxes for their points", [&] { tasks.TaskBoxReceived(Enum_ActiveType::DailyTask); }},
         {"a revival in a fight that began unasked", [&] { fight.ReliveCost(0, nothing, nothing); }},
         {"a hero by letter",
             [&] {
@@ -69,7 +118,7 @@ TEST_F(Belongings, AreTheServersAfterEveryAnswer) {
                 mail.DrawAllMails();
             }},
     };
-    giveInTurn(commands);
+    ASSERT_NO_FATAL_FAILURE(giveInTurn(commands));
     EXPECT_EQ(HeroProxy::GetRoleCardUnlockHero().size(), 3u) << "they wait to be celebrated";
 }
 
@@ -118,6 +167,7 @@ TEST_F(Belongings, AreTheServersAfterEveryPurchase) {
                 UserProxy::Instance().SetUserNickName("小梨");
                 settle();
                 servers->order("clock?seconds=" + std::to_string(UIvo_SetNewName::CountDownSeconds() + 1));
+                signIn(""); // it is another day by then
                 UserProxy::Instance().SetUserNickName("小杏");
             }},
     };

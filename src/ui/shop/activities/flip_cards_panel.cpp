@@ -147,8 +147,11 @@ void UI_VededivirorizPanel::SetBoxData() {
     showBox();
     const auto next = ActiveProc::GetAccumulateBox_FlipCardLottery();
     if (!next || !next->isCanReceived() || !claim.expired()) return;
-    ActiveProc::Instance().FlipCardLottery_DrawAccumulateReward(
-        claimed([this] { SetBoxData(); }, "自动领取累计宝箱成功!"));
+    const auto goOn = [this] {
+        showNumbers();
+        SetBoxData();
+    };
+    ActiveProc::Instance().FlipCardLottery_DrawAccumulateReward(claimed(goOn, "自动领取累计宝箱成功!"));
 }
 
 // A board with enough lines is paid before any box, also when the player has left it in between.
@@ -164,6 +167,7 @@ void UI_VededivirorizPanel::claimWhatIsDue() {
 }
 
 void UI_VededivirorizPanel::OnLotterButton() {
+    if (!claim.expired()) return; // its reward and the card's would push each other off the screen
     const filpCardLottery view;
     if (view.dailyCanFlipCardNum() < 1) {
         if (UI_CueDialog::mInstance) UI_CueDialog::mInstance->OpenTips("已达到最高抽奖次数!");
@@ -174,6 +178,7 @@ void UI_VededivirorizPanel::OnLotterButton() {
     ActiveProc::Instance().FlipCardLottery_DrawReward(
         whileAlive([this](int card, const ItemVo& reward, const std::vector<int>& lines) {
             UI_VededivirorizWindow::pInit->RefreshTips();
+            UI_VededivirorizWindow::pInit->askForTasks();
             if (!object().visible()) return showRewards({reward});
             run(FlipCard(card, reward, lines));
         }),

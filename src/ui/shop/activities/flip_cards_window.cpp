@@ -2,6 +2,7 @@
 
 #include "core/texts/time_texts.h"
 #include "engine/widgets/widget.h"
+#include "player/proxies/task_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "services/activities/active_proc.h"
 #include "shell/windows/pieces.h"
@@ -27,6 +28,7 @@ static constexpr EventTab tabs[]{
     {"Panel/TabPanel/TaskButton", "Panel/TaskPanel", E_SubFunUnlockType::FlipCardLottery_task},
     {"Panel/TabPanel/RewardButton", "Panel/RewardPanel", E_SubFunUnlockType::FlipCardLottery_exchange},
 };
+static constexpr int taskTab = 1;
 
 void UI_VededivirorizWindow::created() {
     pInit = this;
@@ -44,6 +46,13 @@ void UI_VededivirorizWindow::shown() {
 void UI_VededivirorizWindow::RefreshTips() const {
     for (const EventTab& tab : tabs)
         show(std::string(tab.button) + "/Tips", UserProxy::isHasRedTip_SubFun(tab.function));
+}
+
+void UI_VededivirorizWindow::askForTasks() {
+    TaskProc::Instance().RefreshTaskInfo(whileAlive([this] {
+        RefreshTips();
+        if (locate(tabs[taskTab].panel).visible()) choose(taskTab);
+    }));
 }
 
 // A panel fills itself whenever it is shown.

@@ -8,6 +8,7 @@ public:
     static inline Handle<UI_VededivirorizWindow> pInit;
 
     void RefreshTips() const;
+    void askForTasks(); // a turned card counts for them, but its answer does not bring them
     void Close();
 
 protected:

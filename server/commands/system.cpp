@@ -2,13 +2,17 @@
 #include "server/belongings.h"
 #include "server/progress.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace StandIn {
 
+// The count begins at 1: told 0 seconds, the clock of the main screen would not start.
 void countOnlineTime(PlayerRecord& record) {
+    std::int64_t& seconds = record.player.privateState.onlineGiftts;
     const std::int64_t now = serverNow(), silence = now - std::exchange(record.onlineSince, now);
-    if (silence > 0 && silence <= 60) record.player.privateState.onlineGiftts += silence;
+    if (silence > 0 && silence <= 60) seconds += silence;
+    seconds = std::max<std::int64_t>(seconds, 1);
 }
 
 static Answer onlineInfo(Call& call) {

@@ -283,6 +283,10 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     tap("UI_TopMessageWindow/Panel/TopPanel/Role/ClickImage");
     pass(0.5);
     picture("growth_profile");
+    type(page + "InputField", "LIHUA");
+    tap(page + "DuihuanButton");
+    waitText("没有这个兑换码");
+    pass(0.5);
     type(page + "InputField", "TAOHUA");
     tap(page + "DuihuanButton");
     waitText("兑换成功");

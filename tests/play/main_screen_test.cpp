@@ -7,6 +7,7 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "player/proxies/user_proxy.h"
+#include "services/growth/store_proxy.h"
 #include "shell/windows/click.h"
 #include "shell/windows/panel_helper.h"
 #include "ui/common/celebrations.h"
@@ -242,6 +243,15 @@ TEST_F(MainScreen, AClaimedTaskOfTheStoryMakesWayForTheNext) {
     EXPECT_EQ(read(task + "NameText"), "量体裁衣");
     EXPECT_FALSE(Driver::find(task + "GetButton"));
     EXPECT_EQ(read(panel + "TaskInfo/TaskText"), "量体裁衣(0/1)");
+
+    // The answer to putting a piece on brings no tasks: the screen asks for them when one comes back to it.
+    PanelHelper::Instance().ClosePanel("UI_BaseMainWindow");
+    StoreProxy::Instance().Equiped(player.store.equip.begin()->first);
+    settle();
+    PanelHelper::Instance().ShowPanel("UI_BaseMainWindow");
+    settle();
+    EXPECT_EQ(read(panel + "TaskInfo/TaskText"), "量体裁衣(1/1)");
+    EXPECT_TRUE(Driver::find(panel + "TaskInfo/Tips"));
 }
 
 TEST_F(MainScreen, TheDotOfTheStagesBoxesGoesWithTheLastBox) {
@@ -257,6 +267,24 @@ TEST_F(MainScreen, TheDotOfTheStagesBoxesGoesWithTheLastBox) {
         PanelHelper::Instance().ClosePanel("UI_GetRewardWindow");
     }
     EXPECT_FALSE(Driver::find(panel + "TiaoZhanPrizeButton/Tips"));
+
+    Ins_GateInfo& second = player.gates.GateList[110011002];
+    second.MaxSeconds = 3600; // held out for two of its boxes, but not passed
+    for (const auto& [claimed, hasDot] : {std::pair(std::vector{1}, true), {{1, 2}, false}}) {
+        second.FirstReward = claimed;
+        UI_BaseMainWindow::Instance->RefreshTips();
+        EXPECT_EQ(Driver::find(panel + "TiaoZhanPrizeButton/Tips") != nullptr, hasDot);
+    }
+}
+
+TEST_F(MainScreen, TheOnlineClockRunsFromTheDaysFirstMoment) {
+    const std::string clock = panel + "ButtonLeftPanel/ZaiXian/txt_Time";
+    servers->order("clock");
+    arriveAfter(1);
+    const std::string before = read(clock);
+    EXPECT_TRUE(before.starts_with("00:00:0")) << before;
+    pass(2);
+    EXPECT_GT(read(clock), before);
 }
 
 TEST_F(MainScreen, WithoutATaskItsWindowClosesAtOnce) {

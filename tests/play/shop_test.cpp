@@ -258,6 +258,8 @@ TEST_F(ShopPlay, StaminaAndLittleThingsAreSoldSoOftenADay) {
     tap("UI_TopMessageWindow/Panel/TopPanel/Tili/AddButton");
     pass(0.5);
     picture("shop_stamina");
+    EXPECT_EQ(read(stamina + "tili1/Text"), "X15");
+    EXPECT_EQ(read(stamina + "tili2/Text"), "X30");
     for (int left = 4; left >= 0; --left) {
         tap(stamina + "BuyButton");
         settle();

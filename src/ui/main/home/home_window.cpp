@@ -126,7 +126,7 @@ void UI_BaseMainWindow::SetTaskInfo() const {
 }
 
 void UI_BaseMainWindow::RefreshTips() {
-    TaskProc::Instance().RefreshTaskInfo();
+    TaskProc::Instance().RefreshTaskInfo(whileAlive([this] { SetTaskInfo(); }));
     SetTaskInfo();
     for (const Feature& feature : features) {
         const std::string button = panel + feature.button;

@@ -2,6 +2,7 @@
 
 #include "config/rows/skills.h"
 #include "config/rows/treasure_hunts.h"
+#include "engine/app/screen.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
 #include "services/fights/fight_proxy.h"
@@ -11,6 +12,8 @@
 #include "shell/windows/click.h"
 #include "ui/growth/treasures/star_up_window.h"
 #include "ui/main/home/tab_bar_window.h"
+
+#include <SDL_image.h>
 
 using namespace Driver;
 
@@ -111,6 +114,43 @@ TEST_F(Growth, TheLampsBesideThePathCostStones) {
     tap(buy);
     wait(lamp + "Active");
     EXPECT_EQ(player.store.GetItemNum(401), 0);
+    scroll(page + "ScrollView/Viewport/Content/PrefabContent/11");
+    pass(1);
+    picture("growth_evolve_side_line");
+}
+
+// Whether the screen shows some of it in red, whatever colour it was given.
+static bool looksRed(const Widget& widget) {
+    const std::string file = testing::TempDir() + "looks_red.png";
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> image(
+        Screen::savePng(file) ? IMG_Load(file.c_str()) : nullptr, SDL_FreeSurface);
+    if (!image) return false;
+    const Box box = widget.box();
+    for (float x = box.min.x; x < box.max.x; ++x) {
+        const Vec2 at = widget.placing()({x, box.center().y}) * Screen::scale();
+        const auto* pixel = static_cast<const std::uint8_t*>(image->pixels) +
+            (image->h / 2 - int(at.y)) * image->pitch + (image->w / 2 + int(at.x)) * 4;
+        if (pixel[0] > 200 && pixel[1] < 80 && pixel[2] < 80) return true;
+    }
+    return false;
+}
+
+TEST_F(Growth, ALampThatCostsTooMuchHasARedPriceOnADeafButton) {
+    const std::string page = "UI_EvolveWindow/Panel/", buy = page + "BuyInfoWindow/Message/BuyButton";
+    open("4,800", ETabEnum::tapQiling);
+    for (const auto& [gold, isEnough] : {std::pair("199", false), {"200", true}}) {
+        servers->order(std::string("purse?gold=") + gold);
+        signIn("");
+        tap(page + "ScrollView/Viewport/Content/PrefabContent/0/Evo/ClickImage");
+        pass(0.6);
+        picture(std::string("growth_evolve_with_") + gold);
+        const Widget& price = *widgetOf(*find(buy + "/Price"));
+        EXPECT_NE(looksRed(price), isEnough);
+        touch(price.worldPosition());
+        settle();
+        EXPECT_EQ(player.gates.evolveMaxId_left, int(isEnough));
+        if (find(buy)) tap(page + "BuyInfoWindow/ClickImage");
+    }
 }
 
 TEST_F(Growth, LampsAreLitStepByStep) {
@@ -269,9 +309,15 @@ TEST_F(Growth, OneRankingNeverShowsWhatBelongsToTheOther) {
     pass(0.5);
     tap(page + "RongyuButton");
     wait(first + "/GetButton");
-    const int gold = player.baseInfo.gold;
-    tap(honour + "YijianButton");
+    const int gold = player.baseInfo.gold, cash = player.baseInfo.cash;
+    tap(honour + "ScrollView/Viewport/Content/Prefab:2/GetButton");
     wait(honour + "ScrollView/Viewport/Content/Prefab:2/Already");
+    EXPECT_EQ(player.baseInfo.cash, cash + 50);
+    pass(3);
+    tap("UI_GetRewardWindow/Panel/ClickImage");
+    EXPECT_TRUE(find(page + "GateButton/Tips")) << "the first one still waits";
+    tap(honour + "YijianButton");
+    wait(first + "/Already");
     settle();
     EXPECT_EQ(player.baseInfo.gold, gold + 2000);
     EXPECT_FALSE(find(page + "GateButton/Tips"));

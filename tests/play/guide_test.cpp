@@ -9,10 +9,12 @@
 #include "player/proxies/user_proxy.h"
 #include "player/rules/guides.h"
 #include "services/fights/fight_proxy.h"
+#include "services/shop/shop_proxy.h"
 #include "shell/windows/level_manager.h"
 #include "shell/windows/main_scene.h"
 #include "ui/common/celebrations.h"
 #include "ui/main/guide/guide_window.h"
+#include "ui/main/home/tab_bar_window.h"
 
 using namespace Driver;
 
@@ -130,6 +132,13 @@ protected:
         follow();
     }
 
+    // At home with every tab open, and no guide due.
+    void becomeVeteran(const std::string& items) {
+        servers->order("pass?stages=10");
+        grant(items);
+        returnAndFollow();
+    }
+
     void reachFirstSkill() {
         tap("UI_BaseMainWindow/Panel/GateChoosePanel/GatePanel/Rect/Stages/FightButton");
         tap("UI_GateListWindow/Panel/ScrollView/Viewport/Content/0/StartButton");
@@ -146,6 +155,15 @@ protected:
 };
 
 class GuidedCareer : public Guide, public testing::WithParamInterface<Career> {};
+
+struct LostKey {
+    const char* name;
+    int afterSteps; // three lead to the first lamp, the fourth into the shop
+};
+
+void PrintTo(const LostKey& moment, std::ostream* out) { *out << moment.name; }
+
+class GuideWithoutAKey : public Guide, public testing::WithParamInterface<LostKey> {};
 
 }
 
@@ -199,4 +217,75 @@ TEST_F(Guide, AStepThatCannotBeDoneLeavesTheScreenToThePlayer) {
         EXPECT_FALSE(isDark()) << guide;
     }
     EXPECT_TRUE(finished.empty());
+}
+
+// The first lamp calls the shop's guide, whose last tap would buy its box for yuanbao.
+TEST_P(GuideWithoutAKey, SpendsNoYuanbao) {
+    constexpr int key = 10301, box = 3;
+    becomeVeteran("1,5000;2,500;4,200;10301,1");
+    const int cash = player.baseInfo.cash;
+    UI_GuidWindow::Show(2, 0);
+    for (int step = 0; step < GetParam().afterSteps; ++step) {
+        wait(overlay + "BG");
+        takeStep();
+    }
+    if (GetParam().afterSteps) wait(overlay + "BG");
+    for (int left = player.store.GetItemNum(key); left > 0; --left)
+        ShopProxy::Instance().BuyGift(EnumShopGift::EquipBox_Shop, box, 1);
+    settle();
+    follow();
+    EXPECT_EQ(player.gates.evolveMaxId_left, 1);
+    EXPECT_EQ(player.baseInfo.cash, cash);
+    EXPECT_EQ(player.isTriggerGuide(), 0) << "it would stand in the way of the next ones";
+
+    signInAgain();
+    player.privateState.funUnlockRecord_3 = {3, 9}; // as a server names them that doesn't count keys
+    returnAndFollow();
+    EXPECT_EQ(player.baseInfo.cash, cash);
+    EXPECT_TRUE(Driver::find("UI_SwitchRoleWindow")) << "where the next one leads";
+}
+
+INSTANTIATE_TEST_SUITE_P(KeySpent, GuideWithoutAKey,
+    testing::Values(LostKey{"BeforeTheLamp", 0}, LostKey{"OnTheWayToTheShop", 3}, LostKey{"UnderTheHand", 4}),
+    testing::PrintToStringParamName());
+
+TEST_F(Guide, AStepWaitsBehindAPopUpUnlessThePlayerHasRunAhead) {
+    const std::string lamps = "UI_EvolveWindow/Panel/", path = lamps + "ScrollView/Viewport/Content/PrefabContent/";
+    becomeVeteran("1,5000;4,200");
+    tap("UI_BaseMainWindow/Panel/MailButton");
+    UI_GuidWindow::Show(2, 0);
+    pass(2);
+    ASSERT_FALSE(isDark());
+    tap("UI_MailWindow/Panel/CloseButton");
+    wait(overlay + "BG");
+    takeStep();
+
+    tap(path + "1/Evo/ClickImage"); // before the hand has come: the wrong lamp, then the right one
+    pass(2);
+    ASSERT_FALSE(isDark());
+    touch({-500, -600});
+    tap(path + "0/Evo/ClickImage");
+    wait(overlay + "BG");
+    EXPECT_EQ(target(), Driver::find(lamps + "BuyInfoWindow/Message/BuyButton"));
+}
+
+TEST_F(Guide, TheSkipButtonStaysOnTheScreen) {
+    becomeVeteran("");
+    PanelHelper::Instance().ShowPanel("UI_SwitchRoleWindow");
+    pass(0.5);
+    Widget& explained = *widgetOf(*Driver::find("UI_SwitchRoleWindow/Panel/Desc"));
+    const Vec2 home = explained.worldPosition();
+    const Box screen{canvasSize / -2, canvasSize / 2};
+    explained.setWorldPosition(home - middleOf(explained.object()) + screen.max - Vec2{20, 20});
+    UI_GuidWindow::Show(9, 3);
+    wait(skip);
+    const Widget& button = *widgetOf(*Driver::find(skip));
+    for (int look = 0; look < 10; ++look) { // it sways with the hand
+        pass(0.1);
+        ASSERT_TRUE(screen.holds(button.placing()(button.box().max)));
+    }
+    picture("guide_skip_in_the_corner");
+    explained.setWorldPosition(home);
+    pass(0.1);
+    EXPECT_NEAR(middleOf(button.object()).x, middleOf(explained.object()).x, 1) << "above the hand again";
 }

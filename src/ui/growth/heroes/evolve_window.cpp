@@ -157,8 +157,12 @@ void UI_EvolveWindow::showPrice(const Widget& node, const EvolveUI& step, Kind k
         if (isPayable) return unlock(node, kind, id);
         UI_RequiresItemDialogWindow::Open({cost.typeId, cost.count - owned});
     });
+    const bool isEnabled = isPayable || !isMain;
     auto& taps = EventTriggerListener::Get(find<Widget>(button).object(), 0.5f);
-    isPayable || !isMain ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    isEnabled ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    // Only the button's ground turns grey, so that the price on it stays red.
+    setGrey(taps.object(), false);
+    find<Image>(button).grey = !isEnabled;
 }
 
 void UI_EvolveWindow::unlock(const Widget& node, Kind kind, int id) {

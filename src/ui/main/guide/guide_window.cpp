@@ -1,15 +1,14 @@
 #include "ui/main/guide/guide_window.h"
 
 #include "battle/stage/battle_screen.h"
-#include "config/enums.h"
 #include "core/log_helper.h"
-#include "core/texts/enum_names.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/widget.h"
 #include "player/proxies/user_proxy.h"
+#include "services/shop/shop_views.h"
 #include "shell/host/stat_helper.h"
 #include "shell/windows/click.h"
 #include "ui/common/celebrations.h"
@@ -24,6 +23,10 @@ COMPONENT(UI_GuidWindow)
 // Waits are counted in steps of the game's physics, one a frame: also while the game pauses.
 static constexpr float fixedStep = 1.f / 60;
 static constexpr float soon = 0.1f, longer = 0.5f;
+
+static constexpr std::string_view skipButton = "Arrow/jiantou/btn_Ignore";
+static constexpr std::string_view firstBox =
+    "UI_ShopWindow/Panel/ScrollView/Viewport/Content/zhuangBeiXiang/Box0/BuyOneButton";
 
 static Vec2 middleOf(const Object& target) {
     const Widget* widget = widgetOf(target);
@@ -41,13 +44,22 @@ static bool isChosenTab(const Object& target) {
     return chosenLook && chosenLook->active();
 }
 
+// Whether a pop-up or another window lies over it. Once it is lifted, hardly any does.
+static bool isCovered(const Object& target) {
+    const Object* top = hit(middleOf(target));
+    if (!top) return false;
+    const std::vector<Canvas*> layers = canvasesInOrder();
+    return std::ranges::find(layers, top->inParents<Canvas>()) > std::ranges::find(layers, target.inParents<Canvas>());
+}
+
 void UI_GuidWindow::created() {
     pInit = this;
     runInRealTime(object());
     hideAll();
     UserProxy::showGuide = &Show;
     showGuide = &Show;
-    onClick("Arrow/jiantou/btn_Ignore", [this] { stepDone(); });
+    onClick(skipButton, [this] { stepDone(); });
+    skipPlace = find<Widget>(skipButton).localPosition();
     static bool hearsOfScenes = false;
     if (std::exchange(hearsOfScenes, true)) return;
     Scenes::onLoaded([](const std::string& scene) {
@@ -61,13 +73,6 @@ void UI_GuidWindow::Show(int guidID, int step) {
     pInit->runing = true;
     pInit->guids = Player::GetGuides();
     pInit->gotoStep(guidID, step);
-}
-
-void UI_GuidWindow::ShowPending() {
-    const int guide = UserProxy::player.isTriggerGuide();
-    LogHelper::Log("GuideTypeState-------------" + enumText(E_GuideTypeState(guide)));
-    if (guide) LogHelper::Log("GuideTypeState-------------进来了");
-    UserProxy::CheckGuide();
 }
 
 void UI_GuidWindow::CloseGuid() {
@@ -101,8 +106,26 @@ void UI_GuidWindow::finish(int guide) {
     UserProxy::Instance().CompleteNewbieGuide(guide, true);
 }
 
+std::span<const sGuidInfo> UI_GuidWindow::stepsLeft() const {
+    return std::span(*guids.find(curGuidID)).subspan(std::size_t(curStep));
+}
+
+// Without a key, the tap on the shop's box buys it.
+bool UI_GuidWindow::wouldCostYuanbao() const {
+    if (!std::ranges::count(stepsLeft(), firstBox, &sGuidInfo::btnPath)) return false;
+    const auto boxes = ShopUIData().EquipShopBoxList();
+    return !boxes.empty() && boxes.front().yaoshiNum_self().count < 1;
+}
+
+// It makes way for the other guides, but is not done: the server may name it again.
+void UI_GuidWindow::putOff() {
+    stop();
+    std::erase(UserProxy::player.privateState.funUnlockRecord_3, curGuidID);
+}
+
 void UI_GuidWindow::frame() {
     if (!runing) return;
+    if (wouldCostYuanbao()) return putOff();
     curInfo.delayTime -= fixedStep;
     if (curInfo.delayTime > 0) return;
     if (bFinding) return look();
@@ -128,16 +151,23 @@ void UI_GuidWindow::look() {
     if (isChosenTab(*targetObj)) return passOver();
     if (!curInfo.ignoreClickEvent && isDisabled(*targetObj)) return wait(longer);
     if (scrollToTarget()) return wait(2 * soon);
+    if (isCovered(*targetObj)) return hasRunAhead() ? passOver() : wait(longer);
     present();
     if (isInReach()) return;
     withdraw();
     wait(longer);
 }
 
+// A quick player has opened what the step would open, before the hand came.
+bool UI_GuidWindow::hasRunAhead() const {
+    const auto steps = stepsLeft();
+    const Object* next = steps.size() > 1 && steps[1].type == 0 ? Scenes::find(steps[1].btnPath) : nullptr;
+    return next && next->visible() && !isCovered(*next);
+}
+
 // The first box stands far down in the shop: once a step, the page goes there.
 bool UI_GuidWindow::scrollShop() {
-    constexpr std::string_view box = "UI_ShopWindow/Panel/ScrollView/Viewport/Content/zhuangBeiXiang/Box0/BuyOneButton";
-    if (curInfo.btnPath != box || !UI_ShopWindow::pInit || std::exchange(bGotoFun, true)) return false;
+    if (curInfo.btnPath != firstBox || !UI_ShopWindow::pInit || std::exchange(bGotoFun, true)) return false;
     UI_ShopWindow::pInit->GotoShopIndex(E_ShopIndex::zhuangbeixiang);
     return true;
 }
@@ -191,7 +221,7 @@ void UI_GuidWindow::present() {
     const bool hasSpeaker = curInfo.floatWindowType == 2;
     show("tipText/Role", hasSpeaker);
     show("tipText/Name", hasSpeaker);
-    show("Arrow/jiantou/btn_Ignore", curInfo.ignoreClickEvent);
+    show(skipButton, curInfo.ignoreClickEvent);
     if (!curInfo.ignoreClickEvent) {
         // One that listens already keeps its own interval: a fight must not start twice.
         auto* taps = targetObj->get<EventTriggerListener>();
@@ -207,9 +237,13 @@ void UI_GuidWindow::present() {
     bFinding = false;
 }
 
-// It follows a target that moves.
+// It follows a target that moves. The skip button goes with it as far as the edge: it may be the only way on.
 void UI_GuidWindow::placeArrow() const {
     find<Widget>("Arrow").setAnchoredPosition(middleOf(*targetObj) + canvasSize / 2 + curInfo.arrOffsetPos);
+    Widget& skip = find<Widget>(skipButton);
+    skip.setLocalPosition(skipPlace);
+    const Vec2 at = skip.worldPosition(), room = canvasSize / 2 - Vec2{skip.width(), skip.width()} * 0.6f;
+    skip.setWorldPosition({std::clamp(at.x, -room.x, room.x), std::clamp(at.y, -room.y, room.y)});
 }
 
 void UI_GuidWindow::lift(Object& widget, bool takesTaps) {

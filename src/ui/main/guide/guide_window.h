@@ -5,17 +5,18 @@
 #include "player/rules/guides.h"
 
 #include <optional>
+#include <span>
 #include <vector>
 
 // The newbie guide: darkens the screen, lifts one widget above the darkness, points at it and waits until it is tapped.
 // One guide runs at a time. It outlives the scenes.
 //
-// The darkness takes all other taps, so it lies on the screen only while a finger can reach that widget.
+// The darkness takes all other taps, so it lies on the screen only while a finger can reach that widget. No guide makes
+// the player spend yuanbao.
 class UI_GuidWindow : public Ui {
 public:
     // Ignored while another guide runs, unless the server already knows that one as done.
     static void Show(int guidID, int step);
-    static void ShowPending(); // the one that the server has named, if any; tells the log which
     static void CloseGuid();
 
 protected:
@@ -33,7 +34,11 @@ private:
 
     void gotoStep(int guide, int step);
     void finish(int guide);
+    std::span<const sGuidInfo> stepsLeft() const; // of the guide that runs, from the present one on
+    bool wouldCostYuanbao() const;
+    void putOff();
     void look();
+    bool hasRunAhead() const;
     bool findTarget();
     bool scrollShop();
     bool scrollToTarget();
@@ -53,5 +58,6 @@ private:
     sGuidInfo curInfo; // its delayTime runs down
     Handle<Object> targetObj, lightObj;
     std::optional<Vec2> scrolledFrom; // where the target stood when its list was last sent to it
+    Vec2 skipPlace;                   // beside the hand, where the template has it
     std::vector<Lifted> lifted;
 };

@@ -21,7 +21,6 @@
 #include "shell/settings/settings.h"
 #include "shell/windows/click.h"
 #include "ui/common/celebrations.h"
-#include "ui/main/guide/guide_window.h"
 #include "ui/main/home/story_task_window.h"
 #include "ui/main/home/top_bar_window.h"
 #include "ui/main/stages/stage_list_window.h"
@@ -250,6 +249,6 @@ void UI_BaseMainWindow::UnlockSkill() {
 // The road is free: a new chapter may show itself, and the guide that waits begins.
 void UI_BaseMainWindow::FirstRecharge() {
     map().playChapterAni = true;
-    UI_GuidWindow::ShowPending();
+    UserProxy::CheckGuide();
     if (PayProxy::FirstRechargeUI_OpenTip()) PanelHelper::Instance().ShowPanel("UI_FirstRechargeWindow");
 }

@@ -8,7 +8,6 @@
 #include "shell/dialogs/power_up_window.h"
 #include "shell/resources/audio.h"
 #include "shell/resources/icon_manager.h"
-#include "ui/main/guide/guide_window.h"
 
 COMPONENT(UI_TopMessageWindow)
 
@@ -45,7 +44,7 @@ void UI_TopMessageWindow::shown() {
     for (const char* effect : {"jinbi", "yuanbao", "tili", "beibao"}) hide(std::string(effects) + effect);
     RefreshTips();
     EventManager::Subscribe(this, &UI_TopMessageWindow::ShowPower);
-    UI_GuidWindow::ShowPending();
+    UserProxy::CheckGuide();
 }
 
 void UI_TopMessageWindow::hidden() { EventManager::Unsubscribe(this, &UI_TopMessageWindow::ShowPower); }

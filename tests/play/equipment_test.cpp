@@ -2,7 +2,9 @@
 
 #include "engine/scene/scene.h"
 #include "engine/widgets/widget.h"
+#include "player/rules/gem_set.h"
 #include "services/growth/store_proxy.h"
+#include "ui/common/item_info_window.h"
 #include "ui/growth/equipment/equipment_window.h"
 #include "ui/main/home/tab_bar_window.h"
 
@@ -211,6 +213,66 @@ TEST_F(Equipment, ComposingGoesOnWhenItsWindowIsLeft) {
     pass(2.2);
     EXPECT_TRUE(find(list + "3"));
     EXPECT_FALSE(find(list + "4")) << "three have become one";
+}
+
+TEST_F(Equipment, ALostComposeIsSentOnce) {
+    const std::string network = "UI_NetWorkErrorWindow/Panel/";
+    const auto composeInVain = [&] {
+        for (const int cell : {1, 2, 3}) tap(choice(cell));
+        servers->order("status?cmd=6417");
+        order(compose + "btn_Hecheng");
+        wait(network + "OKButton");
+        pass(0.6);
+    };
+    openPage("1101001,6");
+    tap(page + "HechengButton");
+    pass(0.5);
+    composeInVain();
+    servers->holdBackAnswers([&] {
+        tap(network + "OKButton");
+        tap(compose + "btn_Hecheng");
+    });
+    pass(0.5);
+    EXPECT_FALSE(find("UI_TipsWindow/ParentPanel/FloatWaringPrefab")) << "the refusal of a second one";
+    wait(compose + "InfoPanel/Hint");
+    EXPECT_EQ(player.store.equip.size(), 4u);
+
+    composeInVain();
+    tap(network + "CloseButton");
+    tap(choice(1));
+    EXPECT_TRUE(find(compose + "InfoPanel/Hint")) << "who gives it up may choose anew";
+}
+
+TEST_F(Equipment, ThreeGemsMakeABetterOne) {
+    signIn("1104001,1;20101,7");
+    Vo_Equip_GemSet weapon{&player, player.store.equip.begin()->first};
+    ASSERT_TRUE(weapon.isHasCompose());
+    std::vector<int> made, owned;
+    StoreProxy::Instance().gemCompose(weapon.ComposeGemParas, [&](const std::vector<Ins_Gem>& gems) {
+        for (const Ins_Gem& gem : gems) made.push_back(gem.typeId);
+    });
+    settle();
+    for (const auto& [uid, gem] : player.store.gemStore) owned.push_back(gem.typeId);
+    EXPECT_EQ(made, (std::vector{20201, 20201}));
+    EXPECT_EQ(owned, (std::vector{20101, 20201, 20201}));
+}
+
+TEST_F(Equipment, TheTooltipCanShowAPieceInDetail) {
+    const std::string panel = "UI_EquipmentInfoWindow/Panel/EquipInfoPanel/";
+    openPage("1304001,1");
+    PanelHelper::Instance().ShowPanel("UI_EquipmentInfoWindow", [&](Object& window) {
+        window.get<UI_EquipmentInfoWindow>()->ShowEquipPanel(player.store.equip.begin()->second);
+    });
+    pass(0.5);
+    picture("equip_tooltip_detail");
+    for (const auto& [part, words] :
+        {std::pair("TitleText", "史诗竹溪布手套"), {"LVText", "等级:1/30"}, {"Suit/Name", "竹溪(0/4)"},
+            {"Gem/Content/GemPrefab:1/Content", "初始槽位:3个"}, {"Gem/Content/GemPrefab:2/Content", "可解锁槽位:2个"}})
+        EXPECT_EQ(read(panel + part), words);
+    EXPECT_FALSE(find(panel + "Quality/Content/SkillPrefab:1/Lock"));
+    EXPECT_TRUE(find(panel + "Quality/Content/SkillPrefab:2/Lock"));
+    tap(panel + "ClickImage");
+    EXPECT_FALSE(find(panel + "TitleText"));
 }
 
 TEST_F(Equipment, WhatIsNewStaysSoWhenTheSceneEnds) {

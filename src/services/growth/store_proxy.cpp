@@ -45,15 +45,15 @@ static Info_Store& store() { return player().store; }
 
 static void fire(Reason reason) { EventManager::Fire(&StoreProxy::Instance(), ChangeFightPowerEvent(reason)); }
 
-void StoreProxy::change(int cmd, JsonList args, void (*patch)(const Store_ret& ret), Callback<> done,
-    E_FightPowerChangeReason reason, OnFail onFail) {
+void StoreProxy::change(
+    int cmd, JsonList args, void (*patch)(const Store_ret& ret), Callback<> done, E_FightPowerChangeReason reason) {
     const auto take = [=](const Store_ret& ret) {
         ::take(store(), ret.store);
         if (patch) patch(ret);
         done();
         if (reason != Reason::None) fire(reason);
     };
-    Post<Store_ret>(cmd, std::move(args), take, std::move(onFail));
+    Post<Store_ret>(cmd, std::move(args), take);
 }
 
 // What a reply changes beside the store.
@@ -92,10 +92,10 @@ void StoreProxy::EquipLevelUpgrade_MaxLevel(int uid, Callback<> done) const {
     change(CmdCode::store_equipUpgrade_MaxLv, {uid}, goldAndTask, std::move(done), Reason::Equip_Upgrade);
 }
 
-void StoreProxy::Equip_Compose(int uid, const std::string& equipUids_cost, const std::string& composeMaterial_typeIds,
-    Callback<> done, OnFail onFail) const {
+void StoreProxy::Equip_Compose(
+    int uid, const std::string& equipUids_cost, const std::string& composeMaterial_typeIds, Callback<> done) const {
     change(CmdCode::store_equip_compose, {uid, equipUids_cost, composeMaterial_typeIds}, goldAndTask, std::move(done),
-        Reason::Equip_compose, std::move(onFail));
+        Reason::Equip_compose);
 }
 
 // The owned ones of these, in the order of the reply.

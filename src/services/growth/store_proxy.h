@@ -14,7 +14,7 @@ public:
     void EquipLevelUpgrade_MaxLevel(int uid, Callback<> done = {}) const;
     // A piece is composed of others, and of items that stand for pieces; both are lists joined with ",".
     void Equip_Compose(int uid, const std::string& equipUids_cost, const std::string& composeMaterial_typeIds,
-        Callback<> done = {}, OnFail onFail = {}) const;
+        Callback<> done = {}) const;
     void Equip_OnekeyCompose(Callback<const std::vector<Ins_Equip>&> done = {}) const; // the best pieces first
     void Equip_DownGradingLevel(int equipUid, Callback<> done = {}) const;
     void Equip_DownGradingQual(int equipUid, Callback<> done = {}) const;
@@ -44,5 +44,5 @@ private:
     struct Store_ret;
     // The player's data change first, then the caller hears of it, then the fight power is counted anew.
     static void change(int cmd, JsonList args, void (*patch)(const Store_ret& ret), Callback<> done,
-        E_FightPowerChangeReason reason = E_FightPowerChangeReason::None, OnFail onFail = {});
+        E_FightPowerChangeReason reason = E_FightPowerChangeReason::None);
 };

@@ -119,7 +119,7 @@ void UI_EquipmentComposeWindow::bindCell(int index, bool isSealed) {
 }
 
 void UI_EquipmentComposeWindow::ChooseItem(int index) {
-    if (composeing) return;
+    if (!composeing.expired()) return;
     if (composeTarget) return index ? chooseMaterial(index) : RefreshEquipmentInfo();
     const Ins_Equip equip = createItemDatas[std::size_t(index)];
     if (!equip.isComposeMaterial()) chooseTarget(equip);
@@ -205,28 +205,24 @@ void UI_EquipmentComposeWindow::ComposeButtonGray(bool isGrey) {
 }
 
 void UI_EquipmentComposeWindow::OnHechengClick() {
-    if (composeing || !canCompose) return;
-    composeing = true;
+    if (!composeing.expired() || !canCompose) return;
+    const auto underWay = std::make_shared<bool>();
+    composeing = underWay;
     std::vector<std::string> uids, types;
     for (const int index : composeMaterial) {
         const Ins_Equip& equip = createItemDatas[std::size_t(index)];
         equip.isComposeMaterial() ? types.push_back(std::to_string(equip.typeId)) : uids.push_back(equip.uid);
     }
     UIAudioManager::PlayUISound("hecheng");
-    const auto done = whileAlive([this] {
+    const auto done = whileAlive([this, underWay] {
         find<Animator>(table).play("Hecheng");
-        later(2.1f, [this] { AfterHecheng(); });
+        later(2.1f, [this, underWay] { AfterHecheng(); });
     });
-    const auto failed = [self = Handle<UI_EquipmentComposeWindow>(this)](int) {
-        if (self) self->composeing = false;
-        return false;
-    };
-    StoreProxy::Instance().Equip_Compose(
-        composeTarget->uidNumber(), Implode(uids, ","), Implode(types, ","), done, failed);
+    StoreProxy::Instance().Equip_Compose(composeTarget->uidNumber(), Implode(uids, ","), Implode(types, ","), done);
 }
 
 void UI_EquipmentComposeWindow::AfterHecheng() {
-    composeing = false;
+    composeing.reset();
     find<Animator>(table).play("Normal");
     if (const auto page = UI_EquipmentNewWindow::Instance) page->Init();
     RefreshEquipmentInfo();

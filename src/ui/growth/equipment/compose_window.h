@@ -4,6 +4,7 @@
 #include "shell/windows/panel_helper.h"
 
 #include <array>
+#include <memory>
 
 // Makes a better piece out of several. The first tap chooses the piece that rises, the next ones what it takes in;
 // both are marked in the list, which then begins with what serves.
@@ -42,5 +43,6 @@ private:
     std::vector<int> composeMaterial;       // the chosen cells
     std::array<int, 2> materialSlots{};     // the cell that each place beside the target shows; 0: none
     int composeCostNum = 0;
-    bool canCompose = false, canOnekeyCompose = false, composeing = false;
+    bool canCompose = false, canOnekeyCompose = false;
+    std::weak_ptr<void> composeing; // lives through every retry, until the animation ends or the command is given up
 };

@@ -1,9 +1,11 @@
 #include "battle/stage/battle_entry.h"
 #include "battle/stage/fight_film.h"
 #include "battle/stage/gate_manager.h"
+#include "battle/stage/strength/skill_offer.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/hit.h"
 #include "battle/world/monsters/monster.h"
+#include "battle/world/shared_data.h"
 #include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/formats/json.h"
@@ -11,8 +13,8 @@
 #include "engine/files/files.h"
 #include "engine/world/transform.h"
 #include "engine/world/world.h"
-#include "play.h"
 #include "shell/settings/settings.h"
+#include "signed_in_play.h"
 #include "start/scenes.h"
 
 #include <filesystem>
@@ -74,6 +76,33 @@ TEST_F(DeveloperTools, TheStatisticsTellEachSkillsShareOfTheDamage) {
 TEST_F(DeveloperTools, PlayersSeeNoneOfTheButtons) {
     enterStage();
     EXPECT_EQ(tappable().find("TestButton"), std::string::npos);
+}
+
+class DebugWindow : public MainScenePlay {
+protected:
+    DebugWindow() { Settings::set("debug", "1"); }
+    ~DebugWindow() override { Settings::set("debug", ""); }
+};
+
+TEST_F(DebugWindow, StartsTheTypedStageWithTheTickedSkill) {
+    const std::string panel = "UI_TiaoShiWindow/Panel/", third = panel + "ScrollView/Viewport/Content/hero:1/skills/2";
+    tap("UI_BaseMainWindow/Panel/ButtonLeftPanel/TiaoShi");
+    tap(third);
+    tap(panel + "wudiToggle");
+    const std::string ticked = read(third + "/Text");
+    type(panel + "InputField_GateID", "110011001");
+    picture("developer_window");
+    tap(panel + "btn_Start");
+    waitUntil([] { return GateManager::startFight(); }, "for the fight to begin");
+    const auto skills = GateBattlingSkill::GetFightSkill_Zhudong(*GateManager::Instance().m_GateBattlingInfo);
+    ASSERT_EQ(skills.size(), 1u);
+    EXPECT_EQ(skills[0].mo()->name + " " + std::to_string(skills[0].mo()->starLv) + "星", ticked);
+    EXPECT_TRUE(BattleSharedData::wudi);
+
+    enterAgain();
+    EXPECT_FALSE(BattleSharedData::wudi) << "the next fight is a real one";
+    tap("UI_BaseMainWindow/Panel/ButtonLeftPanel/TiaoShi");
+    waitText("110011001");
 }
 
 TEST_F(DeveloperTools, AFilmHasAPictureAFrameInAFolderOfItsOwn) {

@@ -11,6 +11,7 @@
 #include "support/test_day.h"
 #include "ui/main/home/news_window.h"
 #include "ui/main/home/tab_bar_window.h"
+#include "ui/shop/tasks/task_board.h"
 
 using namespace Driver;
 
@@ -59,6 +60,23 @@ TEST_F(MainButtons, ALetterPastItsTimeHasNoneLeft) {
     } const later;
     PanelHelper::Instance().ShowPanel("UI_MailWindow");
     EXPECT_EQ(read(row + "GuoqiText"), "0天0小时后过期.");
+}
+
+TEST_F(MainButtons, AListOfTasksCanShowRewardsInABubble) {
+    const std::string panel = "UI_EverydayTaskWindow/Panel/ShowRewardPanel", cells = panel + "/MessageWindow/Parent/";
+    tap(hub + "EverydayTask");
+    pass(0.5);
+    const auto& board = *Driver::find("UI_EverydayTaskWindow")->get<TaskBoard>();
+    board.ShowRewardListWindow({}, {ItemVo(1, 5), ItemVo(2, 5), ItemVo(3, 5)});
+    board.ShowRewardListWindow({100, 300}, {ItemVo(1, 500), ItemVo(101, 7)});
+    picture("main_reward_bubble");
+    EXPECT_EQ(widgetOf(*Driver::find(panel + "/MessageWindow"))->worldPosition(), (Vec2{100, 300}));
+    EXPECT_FALSE(Driver::find(cells + "ItemPrefab:3")) << "of the list before";
+    tap(cells + "ItemPrefab:2/ClickImage");
+    EXPECT_EQ(read("UI_EquipmentInfoWindow/Panel/ItemPanel/MessageWindow/Parent/NameText"), ItemVo(101, 7).name());
+    tap("UI_EquipmentInfoWindow/Panel/ItemPanel");
+    touch({0, -600});
+    EXPECT_FALSE(Driver::find(panel));
 }
 
 TEST_F(MainButtons, SwitchesAreKept) {

@@ -2,6 +2,7 @@
 
 #include "battle/monsters_fixture.h"
 #include "battle/pets/pet_skills.h"
+#include "battle/world/templates.h"
 
 #include <algorithm>
 
@@ -82,6 +83,26 @@ TEST_F(PetTest, ABodyStrikesItDownAndTheHeroBringsItBack) {
     pass(0.3f);
     EXPECT_NE(pet().state, ePetState::Die);
     EXPECT_EQ(pet().data.hp, 100);
+}
+
+TEST_F(PetTest, BulletsHurtItWhileTheyHaveHitsLeft) {
+    const struct {
+        int hits;
+        bool vanishes;
+        int hpAfter;
+    } shots[] = {{1, true, 60}, {0, true, 60}, {5, false, 20}, {1, true, -20}};
+    BattleSharedData::wudi = true; // the hero beside it takes none of them
+    for (const auto& [hits, vanishes, hpAfter] : shots) {
+        EXPECT_NE(pet().state, ePetState::Die);
+        MonsterBulletData shot{.liveTime = 9, .bMove = true, .damage = 40, .Immovable = true, .attackCount = hits};
+        if (vanishes) shot.ecsMonsterSkill.bullet_hitType = EF_BulletHitType::Dispear;
+        const Entity bullet = world.make(GeneralHelper::GetSkillEntity(0), Transform{petPlace()}, shot);
+        pass(0.1f);
+        EXPECT_EQ(pet().data.hp, hpAfter) << hits;
+        EXPECT_NE(world.exists(bullet), vanishes) << hits;
+    }
+    BattleSharedData::wudi = false;
+    EXPECT_EQ(pet().state, ePetState::Die);
 }
 
 TEST_F(PetTest, EachOfItsSkillsHurtsMonsters) {

@@ -1,5 +1,9 @@
 #include "battle/skills/skills_fixture.h"
 
+#include "battle/world/field/drawing.h"
+#include "battle/world/field/view.h"
+#include "engine/draw/field.h"
+
 #include <functional>
 
 // What all families of skills have in common.
@@ -73,6 +77,42 @@ TEST_F(Families, EachHurtsMonstersInBothFormsAndIsCountedForIt) {
             SkillHitSystem::statisticsHurtState = 0;
             EXPECT_GE(allLost(), 100);
             ASSERT_TRUE(SkillHitSystem::statisticsHurts.find(int(family.seen)));
+        }
+}
+
+TEST_F(Families, LargeEffectsThatFallOnOnePlaceLeaveItToBeSeen) {
+    const Vec3 place{0, 2, 0};
+    // How much of a warning there shows through all drawings that are more than two heroes wide.
+    const auto showsThrough = [&] {
+        const float warnings = world.get<Look>(world.one<EffectConfigData>().WarningSphereEntity)->drawing->depth;
+        float left = 1;
+        world.each([&](Entity self, const Look& look) {
+            const Drawing& drawing = *look.drawing;
+            const Transform at = worldPlace(world, self);
+            const Vec2 size = drawing.rows[0].sprite->size * (drawing.scale * at.scale / unitsPerMeter);
+            const float width = std::min(size.x, size.y);
+            if (width > 2.7f && drawing.depth <= warnings && length(at.position - place) < width / 2)
+                left *= 1 - look.alpha;
+        });
+        return left;
+    };
+    for (const Family& family : all())
+        for (const int star : {5, 6}) {
+            SCOPED_TRACE(std::string(family.name) + ", star " + std::to_string(star));
+            enter();
+            bringStill(place);
+            pass(0.1);
+            EcsSkillMo row = skill(family.type, star);
+            row.bullet_num = 3;
+            row.bullet_size = 1.7f;
+            row.bullet_speed = family.speed;
+            family.learn(*this, row);
+            float least = 1;
+            for (int i = 0; i < 40; ++i) {
+                pass(0.05);
+                least = std::min(least, showsThrough());
+            }
+            EXPECT_GE(least, 0.25f);
         }
 }
 

@@ -9,6 +9,7 @@
 #include "engine/scene/scene.h"
 
 #include <filesystem>
+#include <set>
 
 // The scene around the battle world: what the player steers and sees.
 class BattlefieldTest : public BattleTest {
@@ -47,6 +48,15 @@ TEST_F(BattlefieldTest, AMapThatIsMissingIsTheMeadow) {
 }
 
 TEST_F(BattlefieldTest, EveryMapShowsItsPlanWhereverOneStandsAndHidesNobody) {
+    // All walk over the plan. What is not drawn from above is about as high as the hero, or they would stand on its
+    // top.
+    const std::set<std::string> flat{"bamboo_canes", "barber_mat", "bridge", "broken_bridge", "candy_cloth", "carpet",
+        "chopping_board", "cloud", "cobweb", "cut_robe", "dripstones", "drying_mat", "echo_rings", "embroidery_hoop",
+        "fallen_banner", "fallen_leaves", "firecracker_string", "flower_bed", "game_board", "guild_mat", "horn_slab",
+        "lotus_tile", "melon_mat", "melon_patch", "moon_floor", "music_scroll", "open_books", "patch", "path",
+        "pavilion_floor", "peach_blossoms", "pine_needles", "pond", "pool", "puddle", "river", "rock_slabs", "rockets",
+        "rug", "scrolls", "seal", "shears", "sheaves", "snake_skins", "stepping_stones", "stone_hatch", "tea_mat",
+        "village_square", "wallow", "wheat"};
     int maps = 0;
     for (const auto& file : std::filesystem::directory_iterator("assets/maps")) {
         if (file.path().extension() != ".txt") continue;
@@ -54,6 +64,10 @@ TEST_F(BattlefieldTest, EveryMapShowsItsPlanWhereverOneStandsAndHidesNobody) {
         SCOPED_TRACE(file.path().string());
         MapRange map;
         ASSERT_TRUE(map.read(file.path().stem().string()));
+        for (const Figure& figure : map.plan) {
+            if (flat.contains(figure.sprite->name)) continue;
+            EXPECT_LE(figure.sprite->size.y * figure.scale / unitsPerMeter, 1.75f) << figure.sprite->name;
+        }
         map.scattered.clear();
         for (const Vec2 place : {Vec2{0, 0}, Vec2{9, 12}, Vec2{-61, 37}, Vec2{95, -90}}) {
             Field field;

@@ -1,8 +1,10 @@
 #include "core/platform.h"
 
 #include "core/log_helper.h"
+#include "core/texts/utf16.h"
 #include "engine/app/loop.h"
 #include "engine/files/files.h"
+#include "engine/utf8.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
@@ -124,6 +126,18 @@ bool Utils::IsWifi() {
         networksThatAreUp(), [](const Network& network) { return network.isReal() && !network.isCarriers(); });
 }
 
+// Patterns speak of characters, not of their bytes.
+static std::wstring charactersOf(const std::string& text) {
+    static_assert(sizeof(wchar_t) == sizeof(char32_t));
+    std::wstring characters;
+    for (std::size_t at = 0; at < text.size();) characters += wchar_t(Utf8::take(text, at).value_or(Utf8::unknown));
+    return characters;
+}
+
 std::string Utils::RegReplace(const std::string& text, const std::string& pattern, const std::string& replacement) {
-    return std::regex_replace(text, std::regex(pattern), replacement);
+    const std::wregex expression(charactersOf(pattern));
+    std::u16string units;
+    for (const wchar_t character : std::regex_replace(charactersOf(text), expression, charactersOf(replacement)))
+        appendUnits(units, char32_t(character));
+    return toUtf8(units);
 }

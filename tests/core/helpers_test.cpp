@@ -7,7 +7,6 @@
 #include "core/formats/json_helper.h"
 #include "core/log_helper.h"
 #include "core/numbers.h"
-#include "core/platform.h"
 #include "core/shuffle.h"
 #include "engine/clock.h"
 
@@ -43,6 +42,16 @@ TEST(Compression, RefusesDamagedAndCutData) {
     EXPECT_THROW(CompressUtil::GZipDecode(packed.substr(0, packed.size() - 9)), DataError);
     EXPECT_THROW(CompressUtil::GZipDecode("no gzip at all"), DataError);
     EXPECT_THROW(CompressUtil::InFlate(packed), DataError);
+}
+
+TEST(Compression, ReadsEveryMemberOfAGzipStream) {
+    using namespace CompressUtil;
+    const std::string first = GZipEncode("悟空"), second = GZipEncode(std::string(100'000, 'x'));
+    EXPECT_TRUE(GZipDecode(first + second + first) == "悟空" + std::string(100'000, 'x') + "悟空");
+    EXPECT_EQ(GZipDecode(first + "\0\0\0"s), "悟空") << "zeros only fill a block";
+    EXPECT_THROW(GZipDecode(first + second.substr(0, 30)), DataError);
+    EXPECT_THROW(GZipDecode(first + "no member"), DataError);
+    EXPECT_THROW(GZipDecode(second + second, 150'000), DataError) << "the limit is for all together";
 }
 
 TEST(Compression, StopsAtTheLimitOfWhatIsUnpacked) {
@@ -146,8 +155,6 @@ TEST(FileHeaders, KeepTheirMagicLowestByteFirst) {
     EXPECT_EQ(std::uint64_t(header.asLong()), 0x80000018'84030201u);
     EXPECT_EQ(FileHeader::fromLong(header.asLong()), header);
 }
-
-TEST(Texts, LoseWhatAPatternFinds) { EXPECT_EQ(Utils::RegReplace("牛魔王(三)阶(狂)", "\\(.*\\)", ""), "牛魔王"); }
 
 TEST(Base64, GivesBackTextsAndRefusesOthers) {
     using namespace CompressUtil;

@@ -52,7 +52,16 @@ static std::string unpack(std::string_view data, int form, std::size_t limit) {
     z_stream stream{};
     if (inflateInit2(&stream, form) != Z_OK) throw std::bad_alloc();
     const std::unique_ptr<z_stream, int (*)(z_stream*)> end(&stream, inflateEnd);
-    return run(stream, inflate, data, limit);
+    std::string result = run(stream, inflate, data, limit);
+    // A gzip stream may have several members, and zeros behind the last.
+    while (form == gzip) {
+        data.remove_prefix(stream.total_in);
+        if (data.find_first_not_of('\0') == data.npos) break;
+        inflateReset(&stream);
+        stream.avail_in = 0;
+        result += run(stream, inflate, data, limit - result.size());
+    }
+    return result;
 }
 
 std::string Deflate(std::string_view data) {

@@ -10,6 +10,9 @@ namespace config {
 // Seconds from the first day of the year 1 to that of 1970, and to that of 10000.
 static constexpr std::int64_t secondsTo1970 = DateTime::secondsTo1970, secondsTo10000 = 315'537'897'600;
 
+// One byte of a document can ask for a whole row. The real tables take a small part of this.
+static constexpr std::size_t mostMemory = 256 << 20;
+
 static std::uint64_t bigEndian(std::string_view bytes) {
     std::uint64_t number = 0;
     for (const char byte : bytes) number = number << 8 | static_cast<unsigned char>(byte);
@@ -131,6 +134,7 @@ public:
             next = Next::Key;
         } else if ((next == Next::Entry && table) || (next == Next::Rows && !table->info->isList) ||
             next == Next::ListedRow) {
+            reserve(table->info->record.size + sizeof(RowPtr));
             row = table->info->record.make();
             expected = 0;
             next = Next::ColumnName;
@@ -170,9 +174,14 @@ private:
     RowPtr row;
     const Column* column = nullptr;
     std::size_t expected = 0; // rows mostly list their columns in our order
+    std::size_t memory = 0;   // bytes of the keys and rows so far
 
     [[noreturn]] void fail(const std::string& what) const {
         throw DataError((table ? "the table " + std::string(table->info->name) : "the document") + " " + what);
+    }
+
+    void reserve(std::size_t bytes) {
+        if ((memory += bytes) > mostMemory) fail("has more rows than anybody expects");
     }
 
     bool isUnknown() const {
@@ -213,6 +222,7 @@ private:
     void readKey(const MsgpackValue& value) {
         const bool isText = table->info->hasTextKey();
         if (isText ? value.kind != MsgpackValue::Text : !isInt(value)) fail("has a key of the wrong kind");
+        reserve(sizeof(Table::Entry));
         if (!(isText ? table->addKey(value.bytes) : table->addKey(int(value.number))))
             fail("has the key " + (isText ? std::string(value.bytes) : std::to_string(value.number)) + " twice");
         next = Next::Rows;

@@ -11,6 +11,8 @@
 #include "shell/dialogs/message_box.h"
 #include "shell/settings/const.h"
 
+#include <new>
+
 static void refuse() {
     if (UI_CueDialog::mInstance)
         UI_CueDialog::mInstance->OpenAndReplace(
@@ -20,7 +22,11 @@ static void refuse() {
 
 // Throws a DataError for a document that is damaged, too long, or holds nothing.
 static void load(const std::string& bytes) {
-    GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+    try {
+        GameConfigData::InitMsgp(CompressUtil::GZipDecode(bytes));
+    } catch (const std::bad_alloc&) {
+        throw DataError("the document is too large for this device");
+    }
     if (!GameConfigData::IsReady()) throw DataError("the document is empty");
     if (!GameConfigData::Ins().hasSettings()) LogHelper::LogError("Client.msgp: the settings rows are missing");
 }

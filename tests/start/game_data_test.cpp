@@ -5,6 +5,7 @@
 #include "config/rows/skills.h"
 #include "config/rows/texts.h"
 #include "config/store.h"
+#include "core/formats/msgpack.h"
 #include "net/game_server.h"
 #include "shell/dialogs/message_box.h"
 #include "shell/resources/game_cfg.h"
@@ -60,9 +61,13 @@ TEST_F(GameDataTest, WhatCannotBeUsedEndsInOneBox) {
     sm_skills misspelt;
     misspelt.bullet_hitType = "BlowUp,Typo";
     const sm_errmsg huge{.msg = std::string(CompressUtil::longestUnpacked, 'x')};
+    MsgpackWriter flood; // 20 kilobytes when it is packed
+    flood.map(1), flood.text("waves"), flood.map(1), flood.integer(1), flood.list(20'000'000);
+    flood.bytes.append(20'000'000, '\x80');
     const std::pair<const char*, std::string> cases[] = {{"empty", ""}, {"no gzip", document()},
         {"cut off", GZipEncode(document().substr(0, 99))}, {"nil", GZipEncode("\xC0")},
-        {"too long", GZipEncode(document(huge))}, {"a wrong word", GZipEncode(document(misspelt))}};
+        {"too long", GZipEncode(document(huge))}, {"a wrong word", GZipEncode(document(misspelt))},
+        {"empty rows without end", GZipEncode(flood.bytes)}};
     for (const auto& [fault, file] : cases) {
         EXPECT_FALSE(begins(file)) << fault;
         EXPECT_TRUE(UI_CueDialog::mInstance->showing()) << fault;

@@ -1,5 +1,6 @@
 #include "battle/world/records.h"
 
+#include "battle/world/bullet_count.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/static_tool.h"
 #include "config/rows/battle_items.h"
@@ -41,7 +42,7 @@ static bool addBuff(Int4& ids, Int4& percents, int id, int percent) {
 template<class Record, class Row> static void readSkill(Record& record, const Row& row) {
     record.skillId = row.skillId;
     record.typeId = row.typeId;
-    record.bullet_num = row.bullet_num;
+    record.bullet_num = boundedBullets(row.bullet_num);
     record.bullet_size = row.bullet_size;
     record.emit_number = Int6::FromList(StrParser::Parser(row.emit_number).CommaInt());
     record.bullet_speed = row.prime_bullet_speed * row.bullet_speed;
@@ -91,7 +92,7 @@ EcsMonsterSkill EcsMonsterSkill::of(const sm_monster_Skill& row) {
         .skillType = row.skillType,
         .atkRate = row.atkRate,
         .bullet_res = row.bullet_res,
-        .bullet_num = row.bullet_num,
+        .bullet_num = boundedBullets(row.bullet_num),
         .bullet_size = row.bullet_size,
         .bullet_speed = row.bullet_speed,
         .bullet_rotationSpeed = row.bullet_rotationSpeed,

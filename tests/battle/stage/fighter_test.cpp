@@ -118,6 +118,25 @@ TEST_F(StageTest, SkillsAreReckonedAsTheirGatesSay) {
     EXPECT_FLOAT_EQ(reckoned(6009001).coolTime, 0.95f);
 }
 
+TEST_F(StageTest, NoTableAsksForBulletsWithoutEnd) {
+    constexpr int endless = 2'147'483'647;
+    sm_skills own = skillRow(coneId, 1), raised = skillRow(6009001, 1);
+    own.bullet_num = endless;
+    own.buffEffectTabel = raised.buffEffectTabel = "6";
+    enter(own, raised);
+    fighter().HeroBase().BaseBuff.addBullet_num = 1'000'000;
+    fighter().skill_zhudong = {coneId, 6009001};
+    fighter().UpdateEcsPlayerSkills();
+    sm_monster_Skill monsters;
+    monsters.bullet_num = endless;
+    sm_pet_skills pets;
+    pets.bullet_num = endless;
+    for (const int bullets :
+        {SharedStaticTool::skillInfo[coneId].bullet_num, SharedStaticTool::skillInfo[6009001].bullet_num,
+            EcsSkillMo::of(own).bullet_num, EcsMonsterSkill::of(monsters).bullet_num, EcsPetSkill::of(pets).bullet_num})
+        EXPECT_TRUE(bullets >= 100 && bullets <= 1000) << bullets;
+}
+
 TEST_F(StageTest, PassiveSkillsChangeTheActiveOnes) {
     sm_skills cone = skillRow(coneId, 1), strength = skillRow(7001001, 2);
     cone.buffEffectTabel = "1,2,3,4,5,6,7,8";

@@ -3,6 +3,7 @@
 #include "battle/stage/strength/affix.h"
 #include "battle/stage/strength/skill_slots.h"
 #include "battle/stage/strength/skill_views.h"
+#include "battle/world/bullet_count.h"
 #include "battle/world/static_tool.h"
 #include "config/rows/heroes.h"
 #include "config/rows/skills.h"
@@ -211,7 +212,8 @@ EcsSkillMo SkillPush::reckon(const sm_skills& row) const {
         skill.bullet_size = reckoned(Effect::BulletSize, dynamic.addAtkRange, skill.bullet_size, dynamic.mulAtkRange);
 
     if (isOpen(EF_BuffEffectType::BulletNumber))
-        skill.bullet_num = counted(Effect::Bullet_num, row.bullet_num, base.addBullet_num, dynamic.addBullet_num);
+        skill.bullet_num =
+            boundedBullets(counted(Effect::Bullet_num, skill.bullet_num, base.addBullet_num, dynamic.addBullet_num));
     if (isOpen(EF_BuffEffectType::DamageTimes))
         skill.bullet_damageTimes = counted(
             Effect::DamageTimes, row.bullet_damageTimes, base.addBullet_DamageTimes, dynamic.addBullet_DamageTimes);

@@ -190,3 +190,13 @@ TEST_F(PlayerTest, TreasuresAreWornInTheSlotsOfTheirKind) {
     EXPECT_EQ(ids(player.EquipedFabaoPredicates()), (std::vector{101, 102}));
     EXPECT_EQ(player.fabao_atk(), 21 + 7);
 }
+
+TEST_F(PlayerTest, ATreasureWhoseRowNamesAnotherTypeStillFindsThatRow) {
+    const auto row = std::make_shared<sm_fabao>();
+    row->type = 2, row->star = 1;
+    config::GameTables tables;
+    tables.table("fabao")->addKey("1-1");
+    tables.table("fabao")->addRow(row);
+    GameConfigData::InitMsgp(config::writeDocument(tables));
+    EXPECT_TRUE(player.store.TransformFaBao(1, true).value().Mo()) << "the treasure hunt shows its picture";
+}

@@ -135,8 +135,13 @@ TEST_F(FightProxyTest, TheStageHearsOfALostAnswerAndMayAskAgain) {
 }
 
 TEST_F(FightProxyTest, TheMapListsStagesOfTheMainLine) {
+    const auto misfiled = std::make_shared<sm_gate>();
+    misfiled->gateId = 1003;
+    tables.table("gate")->addKey(1004);
+    tables.table("gate")->addRow(misfiled);
+    load();
     const auto list = FightProxy::GetGateVo();
-    ASSERT_EQ(list.size(), 2u) << "neither the intro nor the tower";
+    ASSERT_EQ(list.size(), 2u) << "neither the intro nor the tower, nor a stage that its id does not find";
     EXPECT_EQ(FightProxy::GetGateInfoVos(2).size(), 1u);
     EXPECT_EQ(FightProxy::GateVo(1002), 1);
     EXPECT_EQ(FightProxy::GateVo(90001), 0);

@@ -83,7 +83,7 @@ bool GateBattlingInfo::IsWorldBoss() const {
 
 void GateBattlingInfo::AddBuff(int buffId) {
     const sm_buff* row = GameConfigData::GetbuffMo(buffId);
-    if (!row) return;
+    if (!row || !sm_buff::byId(row->id)) return; // a running buff finds its row by the id in it
     if (const auto overlap = row->BuffOverlapType(); overlap != E_BuffOverlapType::addTime &&
         (overlap < E_BuffOverlapType::addtive_Max0 || overlap > E_BuffOverlapType::addtive_Max7))
         LogHelper::LogError(

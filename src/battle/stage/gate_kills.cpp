@@ -166,6 +166,7 @@ SkillBoxVo GateManager::GetFightSkillBoxOpen() { return GateBattlingSkill::GetFi
 std::vector<SkillItemVo> GateManager::DebugUsebaleSkills() {
     std::vector<SkillItemVo> skills;
     for (const sm_skills& row : GameConfigData::Ins().Skills())
-        if (row.skillType == 1 || row.skillType == 2) skills.push_back({.typeId = row.skillId});
+        if ((row.skillType == 1 || row.skillType == 2) && sm_skills::byId(row.skillId))
+            skills.push_back({.typeId = row.skillId});
     return skills;
 }

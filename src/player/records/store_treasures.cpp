@@ -65,7 +65,7 @@ std::optional<Ins_FaBao> Info_Store::TransformFaBao(int fabaoType, bool isNew) c
         const sm_fabao* row = rowAt(fabaoType, 1);
         if (!row) return {};
         treasure.typeId = row->typeId;
-        treasure.type = row->type;
+        treasure.type = fabaoType;
         treasure.star = 1;
     }
     treasure.skillDesc = GetSkillDesc(fabaoType);

@@ -11,6 +11,7 @@ std::vector<GateInfoVo> FightProxy::GetGateVo() {
     std::vector<GateInfoVo> list;
     for (const sm_gate& gate : GameConfigData::Ins().Gate())
         if (gate.gateType() == int(E_FightModel::MainPlot) && gate.gateId != introGate) list.push_back({gate.gateId});
+    std::erase_if(list, [](const GateInfoVo& gate) { return !gate.gateMo(); }); // it stands under another key
     return list;
 }
 

@@ -57,6 +57,21 @@ TEST_F(OfferTest, SkillsRiseAndNewOnesComeAndPassivesFollow) {
     EXPECT_EQ(offer(), (Ids{6001002, 6002001}));
 }
 
+TEST_F(OfferTest, ARowThatItsIdDoesNotFindIsPassedOver) {
+    config::GameTables tables;
+    putUsual(tables);
+    for (const int id : {6001001, 6002001, 6003001}) tables.put(skillRow(id, 1));
+    tables.table("skills")->addKey(6004999);
+    tables.table("skills")->addRow(std::make_shared<sm_skills>(skillRow(6004001, 1)));
+    tables.table("buff")->addKey(9);
+    tables.table("buff")->addRow(std::make_shared<sm_buff>(buffRow(1, "addtive_Max1", 5)));
+    play(tables);
+    EXPECT_EQ(GateManager::DebugUsebaleSkills().size(), 3u);
+    fighter().AddBuff(9);
+    EXPECT_TRUE(fighter().RunTimeExtraBuffs.empty());
+    EXPECT_EQ(offer(), (Ids{6001001, 6002001, 6003001}));
+}
+
 TEST_F(OfferTest, ASuperFormNeedsItsPartnerAndTakesAnActiveOneIn) {
     enterWith({family(6001, 1, 2, 7001), family(7001, 2, 1), family(6003, 1, 2, 6004), family(6004, 1, 1, 6003)});
     fighter().skill_zhudong = {6001001, 6003001, 6004001};

@@ -27,8 +27,10 @@ static bool holds(const std::vector<int>& list, int value) { return std::ranges:
 static void take(std::vector<int>& list, int value) {
     if (const auto found = std::ranges::find(list, value); found != list.end()) list.erase(found);
 }
+// A row that stands under another key than its id can't be learnt.
 static void addFirstLevels(std::vector<int>& list, const std::vector<int>& types) {
-    for (const int type : types) list.push_back(sm_skills::GetSkillListByTypeId(type).front()->skillId);
+    for (const int type : types)
+        if (const int id = sm_skills::GetSkillListByTypeId(type).front()->skillId; rowOf(id)) list.push_back(id);
 }
 
 // Draws by rarity; 0 when nothing has any weight.

@@ -14,7 +14,7 @@ ResourLoadMananger& ResourLoadMananger::GetInstance() {
 Object* ResourLoadMananger::LoadAsset(const std::string& path, bool) {
     const std::string name = path.substr(path.rfind('/') + 1);
     const bool isThere = ResourceHelper::Instance().LoadResourceBundleSynchro(name, Bundle::suffix);
-    if (isThere && Templates::exists(name)) return Templates::make(name, nullptr, false);
+    if (isThere && Templates::exists(name)) return ResourceHelper::Instance().make(name, nullptr, false);
     LogHelper::LogError("ResourLoadMananger/LoadAsset()/克隆资源不成功，请检查。 path=" + path);
     return nullptr;
 }

@@ -9,6 +9,7 @@
 #include "shell/settings/settings.h"
 #include "shell/shell_fixture.h"
 #include "shell/windows/display.h"
+#include "shell/windows/level_manager.h"
 
 #include "engine/app/host.h"
 
@@ -119,6 +120,46 @@ TEST_F(ShellTest, BundlesOfThePlayersFolderAreFoundAndKept) {
     PanelHelper::Instance().UnloadPanel("UI_Extra");
     PanelHelper::Instance().ShowPanel("UI_Extra");
     EXPECT_EQ(textOf("UI_Extra/Version"), "2");
+}
+
+TEST_F(ShellTest, WhatWasMadeFromABundleGoesWithItAndNothingElse) {
+    ResourceHelper& resources = ResourceHelper::Instance();
+    PanelHelper& windows = PanelHelper::Instance();
+    const std::string error = "UI_NetWorkErrorWindow", rating = "UI_ShiLingTipsWindow";
+    windows.ShowPanel(error);
+    windows.ShowPanel(rating);
+    EXPECT_TRUE(resources.UnloadResourceBundle(error));
+    EXPECT_FALSE(Scenes::find(error) || windows.GetPanelShowState(error));
+    EXPECT_TRUE(sees(rating));
+    EXPECT_FALSE(resources.UnloadResourceBundle(error));
+    windows.ShowPanel(error);
+    EXPECT_TRUE(sees(error)) << "it is made anew";
+    windows.ClosePanel(rating);
+    resources.ClearAllResourceBundle();
+    EXPECT_FALSE(Scenes::find(error) || Scenes::find(rating)) << "also a closed one";
+    EXPECT_TRUE(sees("ForeverUI")) << "it came from no bundle";
+}
+
+TEST_F(ShellTest, ASceneMayComeFromABundle) {
+    Files::write(
+        "Res/Arena.bundle", Bundle{"Arena", {{"Arena.window", "window Arena\n  text Name \"擂台\""}}}.packed());
+    LevelManager::create();
+    LevelManager& levels = *LevelManager::pInit;
+    int fights = 0;
+    levels.startFight = [&] { ++fights; };
+    PanelHelper::Instance().ShowPanel("UI_ShiLingTipsWindow");
+    levels.LoadLevelFromBundle(E_Level::Battle, "Nowhere");
+    pass(3);
+    EXPECT_TRUE(sees("UI_ShiLingTipsWindow")) << "without the bundle the scene stays";
+    levels.LoadLevelFromBundle(E_Level::Battle, "Arena");
+    pass(1.9);
+    EXPECT_FALSE(sees("UI_ShiLingTipsWindow"));
+    EXPECT_EQ(textOf("Arena/Name"), "擂台");
+    EXPECT_EQ(fights, 0);
+    pass(0.2);
+    EXPECT_EQ(fights, 1);
+    ResourceHelper::Instance().UnloadResourceBundle("Arena");
+    EXPECT_FALSE(Scenes::find("Arena"));
 }
 
 TEST_F(ShellTest, TheChannelAndVersionDecideWhereTheServersAre) {

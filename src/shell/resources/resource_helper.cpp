@@ -10,6 +10,8 @@
 #include "shell/dialogs/message_box.h"
 #include "shell/settings/const.h"
 
+#include <utility>
+
 static std::string fileOf(const std::string& name) { return "Res/" + name + std::string(Bundle::suffix); }
 
 static std::optional<Bundle> unpack(const std::string& name, const std::optional<std::string>& bytes) {
@@ -163,8 +165,28 @@ Routine ResourceHelper::download(std::string name) {
     if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->Hide(1);
 }
 
-bool ResourceHelper::UnloadResourceBundle(const std::string& name) { return mResourceBundleList.erase(name) > 0; }
-void ResourceHelper::ClearAllResourceBundle() { mResourceBundleList.clear(); }
+Object* ResourceHelper::make(const std::string& name, Object* parent, bool active) {
+    Object* made = load(name) ? Templates::make(name, parent, active) : nullptr;
+    if (!made) return nullptr;
+    std::vector<Handle<Object>>& objects = madeFrom[name];
+    std::erase_if(objects, [](const Handle<Object>& object) { return !object; });
+    objects.push_back(made);
+    return made;
+}
+
+// The bundle is forgotten first: what is destroyed may ask for it again.
+bool ResourceHelper::UnloadResourceBundle(const std::string& name) {
+    if (!mResourceBundleList.erase(name)) return false;
+    for (const Handle<Object>& object : std::exchange(madeFrom[name], {}))
+        if (object) object->destroy();
+    return true;
+}
+
+void ResourceHelper::ClearAllResourceBundle() {
+    std::vector<std::string> names;
+    for (const auto& [name, bundle] : mResourceBundleList) names.push_back(name);
+    for (const std::string& name : names) UnloadResourceBundle(name);
+}
 
 std::string ResourceHelper::LoadAssetSeting(const std::string& name) {
     const auto bundle = readBundle(name);

@@ -32,7 +32,10 @@ public:
     void LoadResourceBundleWWW(const std::string& name, Callback ac, bool multiLoad);
     void LoadResourceBundleAsync(const std::string& name, Callback ac, bool multiLoad);
 
-    bool UnloadResourceBundle(const std::string& name);
+    // An object from the template that is named like its bundle, as `Templates::make` gives it; none without the
+    // bundle.
+    Object* make(const std::string& name, Object* parent = nullptr, bool active = true);
+    bool UnloadResourceBundle(const std::string& name); // destroys all that was made from it
     void ClearAllResourceBundle();
     std::string LoadAssetSeting(const std::string& name); // the text "settings" of a bundle that is not kept
     void LoadText(const std::string& address, std::function<void(const std::string& text)> ac,
@@ -61,6 +64,7 @@ private:
     Routine download(std::string name);
 
     std::map<std::string, Bundle, std::less<>> mResourceBundleList;
+    std::map<std::string, std::vector<Handle<Object>>, std::less<>> madeFrom; // by the bundle's name
     std::map<std::string, Request, std::less<>> loading;
     float mLoadProgress = 0;
 };

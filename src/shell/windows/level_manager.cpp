@@ -2,7 +2,6 @@
 
 #include "core/log_helper.h"
 #include "engine/scene/scene.h"
-#include "engine/templates/template.h"
 #include "engine/widgets/animator.h"
 #include "shell/dialogs/loading_window.h"
 #include "shell/dialogs/message_box.h"
@@ -43,7 +42,7 @@ void LevelManager::LoadLevelFromBundle(E_Level levelType, const std::string& lev
     mCurLevelResName = levelName;
     cancel("NewSwitch");
     gateOpening.stop();
-    Scenes::define(levelName, [levelName] { Templates::make(levelName); });
+    Scenes::define(levelName, [levelName] { ResourceHelper::Instance().make(levelName); });
     Scenes::load(levelName, whileAlive([this] { gateOpening = run(LateHideLoading(2)); }));
 }
 

@@ -48,7 +48,7 @@ Object* PanelHelper::build(const std::string& name, Object* parent) {
         logError("loaderror:" + name);
         return nullptr;
     }
-    Object* window = Templates::make(name, parent, false);
+    Object* window = ResourceHelper::Instance().make(name, parent, false);
     if (!window) {
         logWarning("读取界面失败 " + name);
         return nullptr;

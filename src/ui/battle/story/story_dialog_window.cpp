@@ -4,7 +4,6 @@
 #include "core/log_helper.h"
 #include "core/texts/utf16.h"
 #include "engine/scene/tween.h"
-#include "engine/templates/template.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/pointer.h"
@@ -100,7 +99,7 @@ void UI_TaskDialogWindow::SetBackgroundInfo(const sm_plot& line) {
     if (background) background->object().destroy();
     hide(stage); // it fades in anew
     show(stage);
-    Object* made = ResourceHelper::Instance().load(name) ? Templates::make(name, &locate(stage)) : nullptr;
+    Object* made = ResourceHelper::Instance().make(name, &locate(stage));
     if (!made) return;
     made->toBack();
     runInRealTime(*made);

@@ -47,15 +47,18 @@ bool holdsAny(const std::string& path, std::initializer_list<const char*> words)
     return std::ranges::any_of(words, [&](const char* word) { return path.find(word) != path.npos; });
 }
 
-// All but what ends the game or the account, or gives up a command whose answer was lost.
+// What ends the game or the account, or gives up a command whose answer was lost.
+bool isHarmful(const Target& target) {
+    const std::string path = target.object->path();
+    return holdsAny(path, {"DelUserPanel/OKButton", "UI_NetWorkErrorWindow/Panel/CloseButton"}) ||
+        (holdsAny(path, {"Confirm", "True"}) && findText("确定要退出游戏")) ||
+        (holdsAny(path, {"ButtonCancel"}) && findText("战斗结果没有送达"));
+}
+
 std::vector<Target> harmlessTargets() {
     std::vector<Target> all = targets();
-    const bool asksToQuit = findText("确定要退出游戏"), asksToRepeat = findText("战斗结果没有送达");
-    std::erase_if(all, [&](const Target& target) {
-        const std::string path = target.object->path();
-        return holdsAny(path, {"DelUserPanel/OKButton", "FloatPanel", "UI_NetWorkErrorWindow/Panel/CloseButton"}) ||
-            (asksToQuit && holdsAny(path, {"Confirm", "True"})) || (asksToRepeat && holdsAny(path, {"ButtonCancel"}));
-    });
+    std::erase_if(
+        all, [](const Target& target) { return isHarmful(target) || holdsAny(target.object->path(), {"FloatPanel"}); });
     return all;
 }
 
@@ -113,7 +116,8 @@ protected:
                 const bool isDouble = kind < 26;
                 note((isDouble ? "tap twice " : "tap ") + path);
                 touch(target.spot);
-                if (isDouble) touch(target.spot);
+                // The second tap hits whatever the first has brought there.
+                if (isDouble && std::ranges::none_of(targets(), isHarmful)) touch(target.spot);
             }
         }
         wait(below(4) ? 0.6 : 0.05);

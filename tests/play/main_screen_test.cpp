@@ -1,5 +1,6 @@
 #include "signed_in_play.h"
 
+#include "config/rows/gates.h"
 #include "config/rows/settings.h"
 #include "config/store.h"
 #include "engine/clock.h"
@@ -187,6 +188,38 @@ TEST_F(MainScreen, AStageTakesStamina) {
     tap("UI_GateListWindow/Panel/ScrollView/Viewport/Content/0/StartButton");
     EXPECT_TRUE(findText("体力不足"));
     picture("main_stamina");
+}
+
+TEST_F(MainScreen, OneStageStartsAtATime) {
+    const std::string rows = "UI_GateListWindow/Panel/ScrollView/Viewport/Content/", first = rows + "0/StartButton1",
+                      second = rows + "1/StartButton", noNetwork = "UI_NetWorkErrorWindow/Panel/";
+    arriveAfter(1);
+    const int stamina = player.CurTili();
+    UI_GateListWindow::Open(1);
+    pass(0.5);
+    servers->order("refuse?cmd=6803&value=1210");
+    servers->holdBackAnswers([&] {
+        tap(first);
+        tap(second);
+    });
+    waitText("这个操作现在做不了");
+    pass(2);
+    ASSERT_EQ(player.CurTili(), stamina);
+
+    expectLogged("No answer from the game server");
+    servers->order("cut?cmd=6803&times=2");
+    tap(first);
+    tap(noNetwork + "CloseButton");
+    pass(2);
+    tap(first);
+    wait(noNetwork + "OKButton");
+    servers->holdBackAnswers([&] {
+        tap(noNetwork + "OKButton");
+        tap(second);
+    });
+    wait("UI_BattleMainWindow");
+    EXPECT_EQ(player.gates.CurrentGateId, 110011001);
+    EXPECT_EQ(player.CurTili(), stamina - player.gates.CurrentGate()->Mo()->cost_tili);
 }
 
 TEST_F(MainScreen, ARefusedSweepCanBeTriedAgain) {

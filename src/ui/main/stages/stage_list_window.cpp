@@ -43,20 +43,23 @@ void UI_GateListWindow::ShowGate(int chapterId) {
 }
 
 // The server takes note of the stage first; only then the scene changes, behind a gate that falls shut.
-static void startGate(int gateId) {
+void UI_GateListWindow::startGate(int gateId) {
+    if (!start.expired()) return;
     const sm_gate* gate = GateInfoVo{gateId}.gateMo();
     if (UserProxy::player.CurTili() < gate->cost_tili) {
         if (UI_CueDialog::mInstance)
             UI_CueDialog::mInstance->Open("体力不足", "警告", E_DialogType::OneButton, {}, {}, "确定", "取消");
         return;
     }
-    FightProxy::Instance().selectGate(gateId, [gateId](const GateInfoVo&) {
+    const auto underWay = std::make_shared<bool>();
+    start = underWay;
+    FightProxy::Instance().selectGate(gateId, [gateId, underWay](const GateInfoVo&) {
         LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
         FightProxy::Instance().StartFight(gateId, 0, E_FightModel::MainPlot);
     });
 }
 
-void UI_GateListWindow::SetGateInfo(Widget& row, const GateInfoVo& gate) const {
+void UI_GateListWindow::SetGateInfo(Widget& row, const GateInfoVo& gate) {
     const bool isOpen = gate.isUnLock(), isPassed = isOpen && gate.isPass();
     IconManager::Instance().SetIcon(row.find<Image>("Icon"), IconPrefixConst::GateListIcon, gate.icon());
     row.text("GateNameText", gate.name());
@@ -68,5 +71,5 @@ void UI_GateListWindow::SetGateInfo(Widget& row, const GateInfoVo& gate) const {
     row.show("StartButton1", isPassed);
     if (isOpen)
         row.onClick(
-            isPassed ? "StartButton1" : "StartButton", [id = gate.gateId] { startGate(id); }, 2);
+            isPassed ? "StartButton1" : "StartButton", [this, id = gate.gateId] { startGate(id); }, 2);
 }

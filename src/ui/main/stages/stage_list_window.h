@@ -2,6 +2,7 @@
 
 #include "shell/windows/panel_helper.h"
 
+#include <memory>
 #include <string>
 
 struct GateInfoVo;
@@ -20,5 +21,8 @@ protected:
     void created() override;
 
 private:
-    void SetGateInfo(Widget& row, const GateInfoVo& gate) const;
+    void SetGateInfo(Widget& row, const GateInfoVo& gate);
+    void startGate(int gateId);
+
+    std::weak_ptr<void> start; // lives until a start is answered or refused, or the player declines to send it again
 };

@@ -1,6 +1,7 @@
 // Fights that the end of the client, of the server or of the network gets in the way of.
 #include "signed_in_play.h"
 
+#include "battle/stage/battle_screen.h"
 #include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/waves/time_manager.h"
@@ -162,6 +163,37 @@ TEST_F(InterruptedFight, RefusalsAreToldWhileItStandsStill) {
     EXPECT_FALSE(Driver::find(box + "ButtonConfirm")) << "asking again would not help";
     tap(defeat + "OKButton");
     wait("UI_BottomTabWindow/Panel");
+}
+
+TEST_F(InterruptedFight, StandsStillUntilARevivalIsPaidForOnce) {
+    enter(E_FightModel::MainPlot);
+    GateManager& gate = GateManager::Instance();
+    const std::string buy = "UI_ResurrectionWindow/Panel/Buy";
+    const int cash = player.baseInfo.cash;
+    UserProxy::player.baseInfo.cash = 20; // the price, and no more
+    gate.AddHp(-1e9f);
+    expectLogged("No answer from the game server");
+    servers->order("cut?cmd=6805");
+    for (const bool isLost : {true, false}) {
+        pass(0.6);
+        servers->holdBackAnswers([&] {
+            tap(buy);
+            BattleScreen::Instance().UpGradeExp(2, [] {});
+            tap(pauseButton);
+            pass(1);
+            EXPECT_FALSE(Driver::find("UI_BattlePauselWindow")) << "it would let the fight go on, or give it up";
+            EXPECT_FALSE(Driver::find(card)) << "so would a choice of skills";
+            EXPECT_TRUE(TimeScale::isPause());
+        });
+        EXPECT_EQ(bool(Driver::find(buy)), isLost);
+    }
+    EXPECT_EQ(gate.m_GateBattlingInfo->hp, gate.m_GateBattlingInfo->hpMax());
+    EXPECT_EQ(player.baseInfo.cash, 0);
+    for (int waiting = 2; waiting > 0; --waiting) tap(card);
+    EXPECT_FALSE(TimeScale::isPause());
+    giveUp();
+    wait(defeat + "OKButton");
+    EXPECT_EQ(player.baseInfo.cash, cash - 20) << "as the server has it";
 }
 
 TEST_F(InterruptedFight, LostDamageToTheWorldBossCanBeSentAgain) {

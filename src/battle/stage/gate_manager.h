@@ -57,6 +57,8 @@ public:
     void AddHp(float num);
     void AddAIHp(float num);
     void spareRevive(); // once the fight is won: an open offer is taken back
+    // The hero has fallen, and the player's choice or the server's answer to a payment is still to come.
+    bool awaitsRevive() const { return isOfferingRelive; }
 
     // Whom it kills.
     void KillMonster(int id, int num, int skillId, bool isBoss);

@@ -35,9 +35,10 @@ static constexpr const char *expBar = "Panel/TopPanel/ExpSliderBG/ExpSlider",
 
 static float share(double part, double whole) { return whole > 0 ? float(part / whole) : 0; }
 
-// Windows that hold the fight beside the queue.
+// What holds the fight beside the queue. A fallen hero does so also without a window, while the revival is paid for.
 static bool isHeldDirectly() {
-    static constexpr std::array windows{"UI_BattlePauselWindow", "UI_ResurrectionWindow", "UI_TaskDialogWindow"};
+    if (GateManager::Instance().awaitsRevive()) return true;
+    static constexpr std::array windows{"UI_BattlePauselWindow", "UI_TaskDialogWindow"};
     return std::ranges::any_of(
         windows, [](const char* name) { return PanelHelper::Instance().GetPanelShowState(name); });
 }

@@ -64,7 +64,7 @@ static Answer chapterShown(Call& call) {
     return {};
 }
 
-// The harder tiers of a stage come one after the other.
+// The harder tiers of a stage are played in any order; the highest that was won counts.
 static Answer passTier(Call& call) {
     Ins_GateInfo& stage = stageOf(call.player, call.arg(0));
     const int tier = call.arg(1);

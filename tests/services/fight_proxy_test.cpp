@@ -198,9 +198,13 @@ TEST_F(FightProxyTest, StaminaAndHeroesOfOthersAreNotOurs) {
 }
 
 TEST_F(FightProxyTest, ChallengesAreReportedInTheOrderThatTheServerReads) {
+    player.gates.GateList[1001].pass = 1;
     proxy.PassMainTZ(1001, 2, 70, 3, hears("passed"), [](bool) {});
     EXPECT_EQ(takeHeard(), Heard{"passed"});
     EXPECT_EQ(lastAsked(), "6819[1001,2,70,3]");
+    proxy.PassMainTZ(1001, 1, 70, 3, hears("passed"), [](bool) {});
+    EXPECT_EQ(takeHeard(), Heard{"passed"});
+    EXPECT_TRUE(GateInfoVo{1001}.tz_canGetReward(2)) << "a lower tier takes nothing away";
     proxy.GetMainTZReward(1001, 2);
     settle();
     EXPECT_EQ(lastAsked(), "6820[1001,2]");

@@ -2,6 +2,8 @@
 #include "player/records/own.h"
 #include "services/fights/fight_proxy.h"
 
+#include <algorithm>
+
 // Harder tiers of the stages, the tower's layers, and duels.
 
 namespace {
@@ -19,7 +21,7 @@ void FightProxy::PassMainTZ(int gateId, int index, int killMonsterNum, int killB
     const auto passed = [=](const Ret_PassMainTZ& ret) {
         if (Ins_GateInfo* gate = player().gates.GateList.find(gateId)) {
             take(player().privateState, ret.privateState);
-            gate->tz_state = index;
+            gate->tz_state = std::max(gate->tz_state, index);
             take(player().task, ret.task);
         }
         done();

@@ -1,5 +1,6 @@
 #include "battle/stage/battle_entry.h"
 #include "battle/stage/fight_film.h"
+#include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/strength/skill_offer.h"
 #include "battle/world/battle_world.h"
@@ -11,8 +12,10 @@
 #include "core/formats/json.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
+#include "engine/scene/scene.h"
 #include "engine/world/transform.h"
 #include "engine/world/world.h"
+#include "shell/settings/const.h"
 #include "shell/settings/settings.h"
 #include "signed_in_play.h"
 #include "start/scenes.h"
@@ -76,6 +79,26 @@ TEST_F(DeveloperTools, TheStatisticsTellEachSkillsShareOfTheDamage) {
 TEST_F(DeveloperTools, PlayersSeeNoneOfTheButtons) {
     enterStage();
     EXPECT_EQ(tappable().find("TestButton"), std::string::npos);
+}
+
+TEST_F(DeveloperTools, ATrialLeavesThePlayersOwnFightAlone) {
+    enterStage();
+    SSR own = GateManager::Instance().m_GateBattlingInfo->GetSSR();
+    own.killNum = 77;
+    for (const int stage : {110011001, 110011002}) {
+        Scenes::shutDown();
+        own.gateId = stage;
+        own.Save();
+        const auto kept = Files::read(Const::StatusStorageRecordFileName);
+        ASSERT_TRUE(kept);
+        enterStage();
+        EXPECT_EQ(GateManager::Instance().GetMonsterNum(), 0);
+        EXPECT_EQ(Files::read(Const::StatusStorageRecordFileName), kept) << stage;
+        GateManager::Instance().Fail(true);
+        tap("UI_BattleFailedWindow/Panel/OKButton");
+        gone("UI_BattleMainWindow");
+        EXPECT_EQ(SSR::Value().killNum, 77) << stage;
+    }
 }
 
 class DebugWindow : public MainScenePlay {

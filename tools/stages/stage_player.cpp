@@ -1,7 +1,6 @@
 #include "stages/stage_player.h"
 
 #include "battle/stage/battle_entry.h"
-#include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/waves/time_manager.h"
 #include "battle/stage/waves/wave_manager.h"
@@ -76,7 +75,6 @@ void enterStage(int number, int chance, int skill) {
     if (!id) Driver::fail("there is no stage " + std::to_string(number));
     SignedIn::player.gates.CurrentGateId = currentFight.gateId = id;
     SignedIn::player.baseInfo.level = number;
-    SSR::Clear();
     // Else the game's own opening comes, with its story and the choice of a first skill.
     BattleEntry::skillsInHand.clear();
     if (skill) BattleEntry::skillsInHand.push_back(skill);

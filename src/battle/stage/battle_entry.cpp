@@ -98,9 +98,10 @@ void BattleEntry::started() {
 
 // A game that is closed in the middle of a fight goes on with it when it comes back.
 void BattleEntry::destroyed() {
-    if (Scenes::isShuttingDown()) return;
+    if (Scenes::isShuttingDown()) return void(SSR::isSetAside = false);
     TimeManager::Instance().Resume(false);
     GateManager::Instance().DropFight();
+    SSR::isSetAside = false;
     GateManager::Instance().UnInit();
     BattleSharedData::wudi = BattleSharedData::bBattle = false;
     skillsInHand.clear();
@@ -144,6 +145,6 @@ bool tryStage() {
     FightServer::current = nullptr; // no server knows of this fight
     BattleEntry::skillsInHand = StrParser::Explode<int>(Settings::get("skills"), ',');
     if (BattleEntry::skillsInHand.empty()) BattleEntry::skillsInHand = {6012001};
-    Scenes::load("3Battle");
+    Scenes::load("3Battle", [] { SSR::isSetAside = true; }); // until this scene ends
     return true;
 }

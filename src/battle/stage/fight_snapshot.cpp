@@ -1,5 +1,6 @@
 #include "battle/stage/fight_snapshot.h"
 
+#include "config/enums.h"
 #include "config/rows/gates.h"
 #include "config/rows/waves.h"
 #include "config/store.h"
@@ -39,14 +40,18 @@ static bool hasWave(int gateId, int waveId) {
     return false;
 }
 
+static bool canBeResumed(E_FightModel model) {
+    using enum E_FightModel;
+    return model == MainPlot || model == MainChallenge || model == WorldBoss || model == Tower;
+}
+
 static bool isPlayable(const SSR& snapshot) {
     SSR now;
     now.InitHeader();
     now.header.prereseved = snapshot.header.prereseved;
     return snapshot.header == now.header && snapshot.cfgVer == now.cfgVer &&
         std::ranges::equal(snapshot.ClientVer, now.ClientVer) && GameConfigData::Ins().Gate().find(snapshot.gateId) &&
-        hasWave(snapshot.gateId, snapshot.waveId) && snapshot.level > 0 &&
-        (snapshot.model == 1 || snapshot.model == 2 || snapshot.model == 7 || snapshot.model == 9) &&
+        hasWave(snapshot.gateId, snapshot.waveId) && snapshot.level > 0 && canBeResumed(E_FightModel(snapshot.model)) &&
         areSkills(snapshot.skillZhudong) && areSkills(snapshot.skillBeidong);
 }
 
@@ -57,6 +62,7 @@ SSR SSR::FromBytes(std::string_view bytes) {
 }
 
 static std::optional<SSR> stored() {
+    if (SSR::isSetAside) return {};
     const auto bytes = Files::read(Const::StatusStorageRecordFileName);
     if (!bytes) return {};
     const SSR snapshot = SSR::FromBytes(*bytes);
@@ -67,9 +73,13 @@ static std::optional<SSR> stored() {
 
 bool SSR::Exist() { return stored().has_value(); }
 SSR SSR::Value() { return stored().value_or(SSR()); }
-void SSR::Clear() { Files::remove(Const::StatusStorageRecordFileName); }
+
+void SSR::Clear() {
+    if (!isSetAside) Files::remove(Const::StatusStorageRecordFileName);
+}
 
 void SSR::Save() const {
+    if (isSetAside) return;
     const std::string bytes(reinterpret_cast<const char*>(this), sizeof *this);
     if (!Files::write(Const::StatusStorageRecordFileName, bytes)) LogHelper::LogError("SSR.data cannot be written");
 }

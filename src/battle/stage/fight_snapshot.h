@@ -23,6 +23,9 @@ struct SSR {
     Int6 skillZhudong, skillBeidong;
     std::uint8_t SkillRandomNum = 0, reliveNum = 0, unusedAtEnd[2] = {};
 
+    // A stage that is only tried has none, and leaves that of the player's own fight as it is.
+    static inline bool isSetAside = false;
+
     // Is there one that this client can go on with? Any other is deleted: of another version, damaged, or naming what
     // the game's data no longer have.
     static bool Exist();

@@ -4,8 +4,11 @@
 #include "battle/stage/waves/wave_manager.h"
 #include "battle/world/helper.h"
 #include "battle/world/hit.h"
+#include "config/rows/settings.h"
+#include "config/store.h"
 #include "engine/http/http.h"
 #include "player/proxies/user_proxy.h"
+#include "services/fights/world_boss.h"
 #include "shell/windows/main_scene.h"
 
 #include <algorithm>
@@ -145,6 +148,41 @@ TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
     wait(hub + "TiaoZhanEntry");
     EXPECT_EQ(read(hub + "TiaoZhanEntry/CengShuImage/Text"), "第" + std::to_string(reached) + "层");
     EXPECT_EQ(read(hub + "TiaoZhanEntry/CountText"), "今日剩余次数:2/3");
+}
+
+TEST_F(Challenge, TheTowerDrawsAgainForNothingWhenItsPriceIsNoMoney) {
+    auto& rules = const_cast<sm_globalsettings&>(GameConfigData::Ins().globalsettings());
+    const TextCell price = std::exchange(rules.tower_refreshCost, "3:10");
+    Ins_TowerGateInfo& tower = UserProxy::player.gates.TowerGate;
+    tower.RefreshSkillTimes = rules.tower_daily_refreshChanceNum;
+    tap(tab);
+    tap(hub + "TiaoZhanEntry/BGImage");
+    tap("UI_ChallengeSkillWindow/Panel/RefreshButton");
+    settle();
+    rules.tower_refreshCost = price;
+    EXPECT_EQ(tower.RefreshSkillTimes, rules.tower_daily_refreshChanceNum + 1);
+    EXPECT_EQ(Json::parse(servers->order("player"))["baseInfo"]["cash"], Json(player.baseInfo.cash));
+}
+
+TEST_F(Challenge, TheWorldBossIsNotAskedForAgainWhileTheNetworkIsAway) {
+    const std::string noNetwork = "UI_NetWorkErrorWindow/Panel/";
+    const int& failures = HttpHelper::Instance().totalRetryNumber;
+    tap("UI_BaseMainWindow/Panel/ButtonRightPanel/WordBoss");
+    pass(1.2);
+    expectLogged("No answer from the game server");
+    servers->order("cut?cmd=6828&times=99");
+    pass(15);
+    EXPECT_EQ(failures, 1);
+    ASSERT_FALSE(findText("重试次数过多"));
+    tap(noNetwork + "OKButton");
+    pass(3);
+    EXPECT_EQ(failures, 2);
+
+    servers->order("well");
+    tap(noNetwork + "CloseButton");
+    const auto left = Vo_WorldBoss_Main::turns_endDownTs() - UserProxy::GetCurrentUnixTimeStamp();
+    servers->order("clock?seconds=" + std::to_string(left - 300));
+    waitText("结算中");
 }
 
 TEST_F(Challenge, TheWorldBossIsHurtAndPays) {

@@ -82,7 +82,8 @@ void UI_ChallengeSkillWindow::SetSkill(const Widget& slot, const SkillItemVo& sk
 
 void UI_ChallengeSkillWindow::drawAgain() {
     const int price = curSkillInfo.CostType();
-    if (price && !curSkillInfo.isCanRefersh())
+    const bool isFree = price != 1 && price != 2; // only gold and yuanbao are paid
+    if (!isFree && !curSkillInfo.isCanRefersh())
         return UI_TipsWindow::InitFloatDialog(price == 1 ? "金币不足!" : "元宝不足!");
-    ask(&FightProxy::TowerRefreshSkills, !price);
+    ask(&FightProxy::TowerRefreshSkills, isFree);
 }

@@ -40,23 +40,29 @@ void UI_WordBossWindow::AddEvent() {
     onClick("Panel/Bottom/btn_Close", [this] { OnCloseClick(); });
 }
 
+void UI_WordBossWindow::ask(Callback<const Vo_WorldBoss_Main&> done) {
+    const auto underWay = std::make_shared<bool>();
+    question = underWay;
+    FightProxy::Instance().WorldBoss_GetSelfRank(
+        whileAlive([underWay, done = std::move(done)](const Vo_WorldBoss_Main& view) { done(view); }));
+}
+
 void UI_WordBossWindow::RefreshTips() {
-    FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive(
-        [this](const Vo_WorldBoss_Main& view) { show("Panel/btn_Prize/Tips", view.isRedTip_DamageReward()); }));
+    ask([this](const Vo_WorldBoss_Main& view) { show("Panel/btn_Prize/Tips", view.isRedTip_DamageReward()); });
 }
 
 void UI_WordBossWindow::shown() {
     IconManager::Instance().SetIcon(
         find<Image>("Panel/MyIcon/RoleIcon"), IconPrefixConst::RoleIcon, UserProxy::player.baseInfo.headImg);
     showBoss();
-    FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive([this](const Vo_WorldBoss_Main& view) {
+    ask([this](const Vo_WorldBoss_Main& view) {
         const Ins_rank& own = view.selfRankInfo;
         const bool isRanked = own.rank != 0;
         text("Panel/MyIconBG/txt_MyName", isRanked ? own.name : "");
         text("Panel/MyIconBG/txt_MyRank", isRanked ? "第" + std::to_string(own.rank) + "名" : "未上榜");
         text("Panel/BestHurtInfoBG/txt_BestHurt", isRanked ? GeneralHelper::GetStringHurt(own.score) : "0");
         show("Panel/btn_Prize/Tips", view.isRedTip_DamageReward());
-    }));
+    });
 }
 
 void UI_WordBossWindow::showBoss() {
@@ -69,7 +75,9 @@ void UI_WordBossWindow::showBoss() {
             find<Image>("Panel/BossIcon/img_BossIcon"), IconPrefixConst::BossBody, boss->imgBig);
 }
 
+// Each lost question uses up one of the player's few retries, so none is asked beside one that is open.
 void UI_WordBossWindow::frame() {
+    if (!question.expired()) return;
     curTime -= Clock::gameDelta();
     if (curTime > 0) return;
     curTime = 1;
@@ -77,16 +85,16 @@ void UI_WordBossWindow::frame() {
 }
 
 void UI_WordBossWindow::UpdateTime() {
-    FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive([this](const Vo_WorldBoss_Main& view) {
+    ask([this](const Vo_WorldBoss_Main& view) {
         text("Panel/btn_Start/tip", view.isCanFighting() ? "开始战斗" : "结算中");
         if (view.curBossId() != bossID) showBoss();
         text("Panel/LogoBG/txt_SaiJiTime", countdownText());
-    }));
+    });
 }
 
 void UI_WordBossWindow::OnStartClick() {
-    FightProxy::Instance().WorldBoss_GetSelfRank(whileAlive([](const Vo_WorldBoss_Main& view) {
+    ask([](const Vo_WorldBoss_Main& view) {
         if (view.isCanFighting()) return startChallenge(view.gateId(), 0, E_FightModel::WorldBoss);
         if (UI_CueDialog::mInstance) UI_CueDialog::mInstance->OpenTips("结算期间不可战斗!");
-    }));
+    });
 }

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "core/callback.h"
 #include "services/fights/world_boss.h"
 #include "shell/windows/panel_helper.h"
+
+#include <memory>
 
 // The world boss of these days: who it is, how long it stays, how the player stands, and the way into the fight.
 class UI_WordBossWindow : public Window {
@@ -20,6 +23,7 @@ protected:
 private:
     void InitUI();
     void AddEvent();
+    void ask(Callback<const Vo_WorldBoss_Main&> done);
     void UpdateTime();
     void showBoss();
     void OnRuleClick() const { show("WordBossRulePanel"); }
@@ -31,4 +35,5 @@ private:
 
     float curTime = 0; // until the server is asked again
     int bossID = 0;
+    std::weak_ptr<void> question; // the last one: lives until it is answered or refused, or its retry is declined
 };

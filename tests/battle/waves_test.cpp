@@ -109,6 +109,23 @@ TEST_F(Waves, ABossClosesTheArenaAndHoldsEverybodyElseBack) {
     EXPECT_EQ(count(1), 0);
 }
 
+TEST_F(Waves, ASecondBossHasAFenceOfItsOwnHoweverSoonItComes) {
+    for (const int frequency : {1, 16, 17, 500}) {
+        fight(monster(3, MonsterKind::Boss), monster(33, MonsterKind::Boss));
+        begin({.frequency = frequency, .bossId = 3, .bossId2 = 33});
+        pass(3.3);
+        kill(3);
+        pass(3);
+        ASSERT_EQ(count(33), 1) << frequency;
+        EXPECT_TRUE(BossFenceSystem::FenceInfo.bCreate) << frequency;
+        EXPECT_EQ(count<BossFenceData>(), 60) << frequency;
+        pass(3);
+        kill(33);
+        pass(3);
+        EXPECT_FALSE(BossFenceSystem::FenceInfo.bCreate) << frequency;
+    }
+}
+
 TEST_F(Waves, WhereABossArrivesDependsOnTheMap) {
     struct {
         int map, form;

@@ -103,15 +103,15 @@ void GateManager::UpdateBossHp(std::int64_t val) {
     if (!startFight() || !InBoss) return;
     // A dead boss still reports blows, and -1 when its body is gone. By then the bar may be that of the next one.
     if (val <= 0 && m_GateBattlingInfo->killedBossNum() == bossesKilledBefore) return;
+    const auto takeBlow = [&] { m_GateBattlingInfo->BossHp = std::min(m_GateBattlingInfo->BossHp, val); };
     // The waves wait for a fallen hero's choice.
-    if (isOfferingRelive) return void(m_GateBattlingInfo->BossHp = std::min(m_GateBattlingInfo->BossHp, val));
+    if (isOfferingRelive) return takeBlow();
     WaveManager& waves = WaveManager::Instance();
     const sm_waves* before = waves.curWave.Mo;
+    // The wave sees a blow with the next one. A dead boss takes no more, so its last counts at once.
+    if (val <= 0) takeBlow();
     waves.CheckWaves(TimeManager::Instance().TotalSeconds);
-    if (waves.curWave.Mo != before) return; // another boss is there now
-    m_GateBattlingInfo->BossHp = std::min(m_GateBattlingInfo->BossHp, val);
-    // No further report will come of a dead one.
-    if (m_GateBattlingInfo->BossHp <= 0) waves.CheckWaves(TimeManager::Instance().TotalSeconds);
+    if (val > 0 && waves.curWave.Mo == before) takeBlow(); // else another boss may be there now
 }
 
 std::int64_t GateManager::GetBossHp() const { return startFight() ? m_GateBattlingInfo->BossHp : 0; }

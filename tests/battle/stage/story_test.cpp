@@ -20,6 +20,7 @@ public:
     static inline BattleScreen::Action end;
 
     void Init(int, int stageIndex, BattleScreen::Action closeAC) override {
+        EXPECT_EQ(stage, 0) << "the scene before is still being told";
         stage = stageIndex;
         end = std::move(closeAC);
     }

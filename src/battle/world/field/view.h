@@ -120,6 +120,7 @@ namespace BossFenceSystem {
 struct sBossFenceInfo {
     bool bCreate = false; // a fence stands
     float minX = 0, maxX = 0, minY = 0, maxY = 0;
+    bool isFalling = false; // its boss has gone: it is taken down in the next tick
 
     Vec3 clamp(Vec3 pos) const;
 };

@@ -23,6 +23,7 @@ static void endBoss(Step& step, const MonsterData& boss) {
     step.next.create(DestroyBulletTag{});
     if (boss.bossBianshen == 1 || hasNextBoss(step.world)) return;
     MonsterWaveCreateSystem::bBossing = false;
+    BossFenceSystem::FenceInfo.isFalling = true;
     step.next.create(BossFenceDeleteData{});
     step.next.send(
         EventAcceptorDataRequest{.val = -1, .type = eBattleEventType::BossHp, .playerID = playerAttribute.playerID});

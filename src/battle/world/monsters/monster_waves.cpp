@@ -79,7 +79,8 @@ static void clearArena(Step& step, Vec3 place) {
     step.next.create(BombItemData{});
     if (MonsterWaveUpdateSystem::bossBianshen != 2)
         step.next.send(EffectCreateRequest{place, eEffectType::BOSSCreate, 2, 1});
-    if (!BossFenceSystem::FenceInfo.bCreate && MapCreateSystem::mapTye != 3)
+    const auto& fence = BossFenceSystem::FenceInfo;
+    if ((!fence.bCreate || fence.isFalling) && MapCreateSystem::mapTye != 3)
         step.next.send(BossFenceRequest{place, 1, fenceSize()});
 }
 

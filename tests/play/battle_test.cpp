@@ -237,6 +237,21 @@ TEST_F(BattleWindows, TheHeroWalksByFingerAndByKeys) {
     EXPECT_EQ(place().x, before.x);
 }
 
+TEST_F(BattleWindows, TheBannerOfATransformationAlsoPlaysWhileTheFightStandsStill) {
+    const std::string banner = "UI_BattleMainWindow/Boss_bianshen";
+    int ends = 0;
+    TimeManager::Instance().Pause(false);
+    screen().BossBianShen([&] { ++ends; });
+    pass(2.9);
+    picture("boss_transformation");
+    ASSERT_TRUE(find(banner));
+    EXPECT_EQ(alphaOf(*find(banner + "/Words")), 1);
+    EXPECT_EQ(ends, 0);
+    pass(0.2);
+    EXPECT_FALSE(find(banner));
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(BattleWindows, WhoCannotPayStillRisesForNothing) {
     SignedIn::player.baseInfo.cash = 5;
     GateManager::Instance().AddHp(-1e9f);

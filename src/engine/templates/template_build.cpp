@@ -97,6 +97,7 @@ public:
             ++way.back();
         }
         way.pop_back();
+        if (!element.states.empty()) addStates(element, object); // "realtime" speaks to them
         Making making{element, object, widget, object.get<Graphic>(), named, way};
         if (element.kind == "window") making.across = making.down = {Side::Kind::Fill, 0};
         for (const Word& word : element.words)
@@ -104,7 +105,6 @@ public:
         for (const Word& word : element.words) // which needs to know its range
             if (word.key == "value") readWord(making, word, mistakes);
         place(making);
-        if (!element.states.empty()) addStates(element, object);
     }
 
 private:

@@ -45,6 +45,14 @@ TEST_F(StageTest, NewsIsAddedUp) {
     EXPECT_EQ(fighter().hp, 980);
 }
 
+TEST_F(StageTest, AGoldBonusRaisesEachFind) {
+    enter(predicateRow(1, "mulGoldGain", "0.5"), wornTreasure("1"));
+    manager().AddGold(3);
+    EXPECT_EQ(manager().GetGold(), 4) << "halves go to the even neighbour";
+    manager().AddGold(5);
+    EXPECT_EQ(manager().GetGold(), 4 + 8);
+}
+
 TEST_F(StageTest, ArmourTurnsNoBlowIntoAHeal) {
     enter(predicateRow(1, "mulDecDamageWhenNoBoss", "0.2"), predicateRow(2, "mulDecDamageWhenNoBoss", "3"));
     const auto lost = [](float blow) {

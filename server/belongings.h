@@ -1,5 +1,7 @@
 #pragma once
 
+// How a player gets things and pays for them.
+
 #include "server/command.h"
 
 #include <algorithm>

@@ -1,5 +1,7 @@
 #pragma once
 
+// What a command of the game server is, and how it refuses.
+
 #include "core/formats/data_error.h"
 #include "net/cmd_code.h"
 #include "net/err_code.h"

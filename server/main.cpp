@@ -1,3 +1,5 @@
+// Starts the stand-in servers, and ends them when its input ends.
+
 #include "config/store.h"
 #include "core/dates.h"
 #include "core/formats/compress.h"

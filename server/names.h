@@ -1,5 +1,7 @@
 #pragma once
 
+// The names that players may have.
+
 #include <string>
 
 namespace StandIn {

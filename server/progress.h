@@ -1,5 +1,7 @@
 #pragma once
 
+// What follows from commands and from the days that pass: tasks, unlocks, the turn of the day.
+
 #include "server/command.h"
 
 #include <set>

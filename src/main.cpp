@@ -1,3 +1,5 @@
+// The client's program: it opens the client and loads the first scene.
+
 #include "battle/stage/battle_entry.h"
 #include "config/store.h"
 #include "core/dates.h"

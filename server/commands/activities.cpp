@@ -1,3 +1,5 @@
+// The commands of the sign-in, of the gifts for time online and of gift codes.
+
 #include "config/rows/activities.h"
 #include "config/rows/gifts.h"
 #include "config/rows/passes.h"

@@ -1,3 +1,5 @@
+// The commands of equipment: wearing, levels, composing, and giving back.
+
 #include "config/rows/equipment.h"
 #include "config/store.h"
 #include "core/texts/str_parser.h"

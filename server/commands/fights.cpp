@@ -1,3 +1,5 @@
+// The commands of a fight in the story: its start, revivals and settlement, and the sweep.
+
 #include "config/rows/gates.h"
 #include "config/rows/settings.h"
 #include "config/rows/unlocks.h"

@@ -1,3 +1,5 @@
+// The commands of gems: slots, setting, composing and washing.
+
 #include "config/rows/equipment.h"
 #include "config/store.h"
 #include "core/collections.h"

@@ -1,3 +1,5 @@
+// The commands of heroes, of the evolve path and of the seals on skills.
+
 #include "config/rows/heroes.h"
 #include "config/rows/settings.h"
 #include "config/store.h"

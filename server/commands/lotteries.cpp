@@ -1,3 +1,5 @@
+// The commands of the lucky turntable and of the flip-card event.
+
 #include "config/rows/lotteries.h"
 #include "config/rows/settings.h"
 #include "config/rows/unlocks.h"

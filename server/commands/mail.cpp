@@ -1,3 +1,5 @@
+// The commands of a player's mailbox.
+
 #include "config/rows/items.h"
 #include "config/store.h"
 #include "core/collections.h"

@@ -1,3 +1,5 @@
+// The commands of battle passes, and of the packs that are on sale for some days.
+
 #include "config/rows/passes.h"
 #include "config/rows/settings.h"
 #include "config/rows/unlocks.h"

@@ -1,3 +1,5 @@
+// The commands that buy stamina and gold.
+
 #include "config/rows/items.h"
 #include "config/rows/settings.h"
 #include "config/store.h"

@@ -1,3 +1,5 @@
+// The commands of the rankings and of their rewards.
+
 #include "config/rows/rankings.h"
 #include "config/rows/gates.h"
 #include "config/store.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// The shop. Besides its commands, the turn of the day and the orders that stand in for payments reach into it.
+
 #include "server/records.h"
 
 namespace StandIn {

@@ -1,3 +1,5 @@
+// The commands of the stage map: its chapters, the stages' boxes and their harder tiers.
+
 #include "config/rows/gates.h"
 #include "config/store.h"
 #include "core/texts/str_parser.h"

@@ -1,3 +1,5 @@
+// What a client asks by itself while somebody is signed in.
+
 #include "player/records/news.h"
 #include "server/belongings.h"
 #include "server/progress.h"

@@ -1,3 +1,5 @@
+// The commands of tasks, and of the boxes for activity points.
+
 #include "config/rows/tasks.h"
 #include "config/store.h"
 #include "core/texts/str_parser.h"

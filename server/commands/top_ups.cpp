@@ -1,3 +1,5 @@
+// What payments bring: yuanbao, month cards, and the gifts that thank for them.
+
 #include "config/rows/gifts.h"
 #include "config/rows/shops.h"
 #include "config/store.h"

@@ -1,3 +1,5 @@
+// The commands of the tower: the skills that it lends, and the end of a climb.
+
 #include "config/rows/settings.h"
 #include "config/rows/waves.h"
 #include "config/store.h"

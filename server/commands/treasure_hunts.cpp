@@ -1,3 +1,5 @@
+// The commands of the treasure hunts.
+
 #include "config/rows/treasure_hunts.h"
 
 #include "config/rows/activities.h"

@@ -1,3 +1,5 @@
+// The commands that put magic treasures on and take them off.
+
 #include "config/rows/treasures.h"
 #include "server/command.h"
 

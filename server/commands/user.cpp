@@ -1,3 +1,5 @@
+// The commands of a player's name and portrait, and of what the player has been shown.
+
 #include "config/rows/heroes.h"
 #include "config/rows/settings.h"
 #include "config/rows/skills.h"

@@ -1,3 +1,5 @@
+// The commands of the world boss: its fights, its ranking and its rewards.
+
 #include "config/rows/world_boss.h"
 
 #include "config/store.h"

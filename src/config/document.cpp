@@ -1,3 +1,5 @@
+// Reads and writes "Client.msgp", the document that holds all tables.
+
 #include "config/tables.h"
 
 #include "core/formats/data_error.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// Small helpers for lists.
+
 #include "core/texts/text_form.h"
 
 #include <algorithm>

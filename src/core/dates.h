@@ -1,5 +1,7 @@
 #pragma once
 
+// Days and their midnights, reckoned in Unix seconds.
+
 #include <cstdint>
 
 inline constexpr std::int64_t hourSeconds = 3600, daySeconds = 24 * hourSeconds, beijingOffset = 8 * hourSeconds;

@@ -1,5 +1,7 @@
 #pragma once
 
+// Small helpers for rounding, chance and bits.
+
 #include "engine/chance.h"
 
 #include <array>

@@ -1,5 +1,7 @@
 #pragma once
 
+// What the game asks of the device, its folders and its network, and a replacement in texts by pattern.
+
 #include <string>
 #include <vector>
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// All time there is, in one place. Tests and scripts move it by hand, so that a run repeats.
+// All time that the game goes by, in one place. Tests and scripts move it by hand, so that a run repeats.
 //
 // Game time stands still while the time scale is 0; real time never does. Battle time belongs to the battle world.
 namespace Clock {

@@ -1,5 +1,7 @@
 #pragma once
 
+// Points and directions, in the plane and in space.
+
 struct Vec2 {
     float x = 0, y = 0;
 

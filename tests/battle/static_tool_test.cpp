@@ -1,9 +1,9 @@
 #include "battle/monsters_fixture.h"
+#include "battle/world/stage_seed.h"
 #include "config/rows/buffs.h"
 #include "config/rows/gates.h"
 #include "config/rows/skills.h"
 #include "config/rows/waves.h"
-#include "shell/windows/display.h"
 
 // What a challenge and a wave make of the monsters in the tables.
 class StaticTool : public MonstersTest {

@@ -1,3 +1,5 @@
+// Checks the sample's tables, packs them, and answers questions about them.
+
 #include "game.h"
 #include "show.h"
 

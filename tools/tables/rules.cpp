@@ -1,3 +1,5 @@
+// What several cells, rows or tables must agree on.
+
 #include "game.h"
 
 #include "config/rows/activities.h"

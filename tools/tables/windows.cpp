@@ -1,3 +1,5 @@
+// Checks that the widgets which the tables name are in their windows' templates.
+
 #include "game.h"
 
 #include "config/rows/unlocks.h"

@@ -1,3 +1,5 @@
+// How the bullets of pets fly, and what they do to whom they meet.
+
 #include "battle/pets/pet.h"
 #include "battle/pets/pet_skills.h"
 #include "engine/log.h"

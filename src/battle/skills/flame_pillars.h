@@ -1,5 +1,7 @@
 #pragma once
 
+// What the flame pillars of the hero and those of a duel's opponent have in common.
+
 #include "battle/skills/skill.h"
 
 struct SkillYHZComponentData : SkillBullet {

@@ -1,5 +1,7 @@
 #pragma once
 
+// What the ice cones of the hero and those of a duel's opponent have in common.
+
 #include "battle/skills/skill.h"
 
 // One of the three shards into which a cone bursts.

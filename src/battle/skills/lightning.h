@@ -1,5 +1,7 @@
 #pragma once
 
+// What the lightning of the hero and that of a duel's opponent have in common.
+
 #include "battle/skills/skill.h"
 
 // Lets bolts land when their turn has come. Each leaves a blast of so many blows, which does the damage.

@@ -3,6 +3,7 @@
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/strength/affix.h"
 #include "battle/world/stage_requests.h"
+#include "battle/world/stage_seed.h"
 #include "config/rows/battle_items.h"
 #include "config/rows/gates.h"
 #include "config/rows/skills.h"
@@ -11,7 +12,6 @@
 #include "engine/chance.h"
 #include "engine/world/numbers.h"
 #include "shell/settings/const.h"
-#include "shell/windows/display.h"
 
 // What the hero collects: experience, gold, and what lies on the ground.
 

@@ -7,7 +7,7 @@
 // What many systems need.
 namespace GeneralHelper {
 
-// The damage of one bullet, rolled when it is made.
+// The damage of one bullet, rolled when it is made (damage_roll.cpp).
 sEcsSkillDamageInfo GetDamageInfo(const EcsSkillMo& skill, const sPlayerAttribute& attributes, Random& random);
 
 // 12 to 20 units away.

@@ -1,5 +1,7 @@
 #pragma once
 
+// A hit on a monster, from the roll of its damage to the statistics.
+
 #include "battle/world/id_map.h"
 #include "battle/world/records.h"
 #include "engine/world/entity.h"

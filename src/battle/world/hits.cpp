@@ -1,3 +1,5 @@
+// What a skill's hit does to a monster, and how it is shown.
+
 #include "battle/world/battle_world.h"
 #include "battle/world/field/view.h"
 #include "battle/world/hero/hero.h"

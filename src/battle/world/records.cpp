@@ -2,6 +2,7 @@
 
 #include "battle/world/bullet_count.h"
 #include "battle/world/shared_data.h"
+#include "battle/world/stage_seed.h"
 #include "battle/world/static_tool.h"
 #include "config/rows/battle_items.h"
 #include "config/rows/buffs.h"
@@ -13,7 +14,6 @@
 #include "core/log_helper.h"
 #include "core/texts/enum_names.h"
 #include "core/texts/str_parser.h"
-#include "shell/windows/display.h"
 
 #include <cmath>
 

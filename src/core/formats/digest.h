@@ -1,5 +1,7 @@
 #pragma once
 
+// The digest by which downloads are checked and requests are signed.
+
 #include <string>
 #include <string_view>
 

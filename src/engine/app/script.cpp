@@ -1,3 +1,5 @@
+// Reads a script line by line, and has the driver do each step.
+
 #include "engine/app/driver.h"
 #include "engine/app/loop.h"
 #include "engine/app/screen.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+// A colour with its opacity.
+
 #include <cstdint>
 #include <optional>
 #include <string_view>

@@ -1,5 +1,7 @@
 #pragma once
 
+// Rectangles, and how things are placed in the plane.
+
 #include "engine/vec.h"
 
 // An upright rectangle; y points up.

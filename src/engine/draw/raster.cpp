@@ -1,3 +1,5 @@
+// Draws a picture into memory, without a graphics card.
+
 #include "engine/draw/crew.h"
 #include "engine/draw/picture.h"
 

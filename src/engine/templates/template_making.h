@@ -1,5 +1,7 @@
 #pragma once
 
+// What is known of a widget while the words of its line are read.
+
 #include "engine/templates/template_build.h"
 #include "engine/templates/template_values.h"
 #include "engine/widgets/graphic.h"

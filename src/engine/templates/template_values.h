@@ -1,5 +1,7 @@
 #pragma once
 
+// Reads the values in a template's words.
+
 #include "engine/draw/color.h"
 #include "engine/scene/tween.h"
 

@@ -1,3 +1,5 @@
+// What each word of a template does to its widget.
+
 #include "engine/split.h"
 #include "engine/templates/template_making.h"
 #include "engine/widgets/animator.h"

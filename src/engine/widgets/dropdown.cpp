@@ -1,3 +1,5 @@
+// The control that opens a list to choose from.
+
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/layout.h"

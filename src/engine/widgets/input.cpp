@@ -1,3 +1,5 @@
+// The field that a player types into.
+
 #include "engine/app/application.h"
 #include "engine/clock.h"
 #include "engine/scene/guard.h"

@@ -1,3 +1,5 @@
+// The view that scrolls: dragging, gliding, and springing back from its ends.
+
 #include "engine/clock.h"
 #include "engine/widgets/controls.h"
 

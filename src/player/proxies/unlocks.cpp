@@ -1,3 +1,5 @@
+// Which of the game's functions are open to who is signed in.
+
 #include "config/rows/unlocks.h"
 #include "config/rows/gifts.h"
 #include "config/rows/passes.h"

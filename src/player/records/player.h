@@ -48,7 +48,7 @@ struct Player {
     Battle_HeroBase BattleHero() const;
     int FightPower() const;
 
-    // Stamina grows up to a limit; what was bought may stand above it.
+    // The limit is on what is regained since tili_ts, which comes on top of the stamina on record.
     int GetTili_RecoverrMax() const;
     int CurTili() const;
 

@@ -1,3 +1,5 @@
+// How a player stands in the events.
+
 #include "player/records/player.h"
 
 #include "config/rows/activities.h"

@@ -1,3 +1,5 @@
+// What the stage map shows a player, and the guides that wait there.
+
 #include "player/records/player.h"
 
 #include "config/rows/gates.h"

@@ -1,3 +1,5 @@
+// Which pieces of equipment can be composed, and out of which others.
+
 #include "player/records/info_store.h"
 
 #include "config/rows/equipment.h"

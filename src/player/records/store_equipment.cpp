@@ -1,3 +1,5 @@
+// What follows from the equipment that a player owns.
+
 #include "player/records/info_store.h"
 
 #include "config/rows/buffs.h"

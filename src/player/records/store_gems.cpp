@@ -1,3 +1,5 @@
+// What follows from the gems that a player owns.
+
 #include "player/records/info_store.h"
 
 #include "config/rows/buffs.h"

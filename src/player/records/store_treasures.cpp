@@ -1,3 +1,5 @@
+// What follows from the magic treasures that a player owns.
+
 #include "player/records/info_store.h"
 
 #include "config/rows/treasures.h"

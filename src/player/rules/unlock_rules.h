@@ -1,5 +1,7 @@
 #pragma once
 
+// When a function or a skill opens to a player.
+
 struct Player;
 struct sm_fun_unlock;
 struct sm_skills;

@@ -1,5 +1,7 @@
 #pragma once
 
+// Pets, their eggs and their areas as a window would show them. No window uses them yet.
+
 #include "player/records/ins_pet.h"
 #include "player/records/item_vo.h"
 

@@ -1,3 +1,5 @@
+// The stages of the main line and their boxes.
+
 #include "config/rows/gates.h"
 #include "config/store.h"
 #include "player/proxies/user_proxy.h"

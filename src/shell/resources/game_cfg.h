@@ -1,5 +1,7 @@
 #pragma once
 
+// The player's language and its texts.
+
 #include <string>
 #include <string_view>
 

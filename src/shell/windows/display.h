@@ -1,10 +1,8 @@
 #pragma once
 
-#include "core/singleton.h"
 #include "engine/vec.h"
 #include "engine/widgets/controls.h"
 
-#include <cstdint>
 #include <functional>
 #include <span>
 #include <string>
@@ -108,12 +106,3 @@ private:
 };
 
 }
-
-// The seed of the stage's random numbers.
-class GUtls : public SingletonComponent<GUtls> {
-public:
-    std::uint32_t Random = 0;
-
-private:
-    void OnAwake() override;
-};

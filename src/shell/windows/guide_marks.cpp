@@ -1,3 +1,5 @@
+// Marks that are hung on a window's widgets.
+
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "shell/windows/panel_helper.h"

@@ -1,3 +1,5 @@
+// What the windows that sell something have in common.
+
 #include "account/sdk_call_back.h"
 #include "core/log_helper.h"
 #include "player/proxies/user_proxy.h"

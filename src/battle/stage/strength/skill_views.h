@@ -1,5 +1,7 @@
 #pragma once
 
+// Skills and boxes as the windows of a fight show them.
+
 #include "player/rules/predicates.h"
 
 #include <map>

@@ -8,6 +8,7 @@
 #include "battle/world/battle_world.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
+#include "battle/world/stage_seed.h"
 #include "battle/world/static_tool.h"
 #include "config/rows/battle_items.h"
 #include "config/rows/gates.h"
@@ -22,7 +23,6 @@
 #include "engine/world/numbers.h"
 #include "engine/world/world.h"
 #include "player/records/signed_in.h"
-#include "shell/windows/display.h"
 #include "shell/windows/panel_helper.h"
 
 #include <algorithm>

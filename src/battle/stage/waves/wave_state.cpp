@@ -1,3 +1,5 @@
+// When a wave is finished, and when it is lost.
+
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/waves/wave_manager.h"
 #include "config/rows/waves.h"

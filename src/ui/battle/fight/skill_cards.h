@@ -1,5 +1,7 @@
 #pragma once
 
+// What the windows that show a fight's skills have in common.
+
 #include "engine/widgets/ui.h"
 
 #include <string>

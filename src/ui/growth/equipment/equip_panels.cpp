@@ -1,3 +1,5 @@
+// The panels of the equipment page: a piece in detail, its upgrade, and giving it back.
+
 #include "config/rows/items.h"
 #include "engine/widgets/graphic.h"
 #include "player/proxies/user_proxy.h"

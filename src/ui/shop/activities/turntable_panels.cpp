@@ -1,3 +1,5 @@
+// The two panels of the lucky turntable: its odds and its shop.
+
 #include "engine/widgets/widget.h"
 #include "services/activities/active_proc.h"
 #include "ui/common/celebrations.h"

@@ -1,3 +1,5 @@
+// The shop's section with the offers of the day.
+
 #include "core/log_helper.h"
 #include "core/texts/time_texts.h"
 #include "engine/widgets/graphic.h"

@@ -1,3 +1,5 @@
+// The shop's section that sells gold.
+
 #include "core/texts/time_texts.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"

@@ -1,3 +1,5 @@
+// The shop's section with a pack for each stage that brings one.
+
 #include "engine/widgets/widget.h"
 #include "ui/common/celebrations.h"
 #include "ui/common/item_cells.h"

@@ -1,3 +1,5 @@
+// The shop's sections that draw equipment: supplies and armament.
+
 #include "config/rows/items.h"
 #include "config/rows/settings.h"
 #include "config/rows/shops.h"

@@ -1,3 +1,5 @@
+// The shop's sections whose prices are money: yuanbao and month cards.
+
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "shell/resources/icon_manager.h"

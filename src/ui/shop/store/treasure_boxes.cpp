@@ -1,3 +1,5 @@
+// The shop's sections with boxes of equipment and of gems.
+
 #include "config/rows/items.h"
 #include "config/rows/shops.h"
 #include "core/dates.h"

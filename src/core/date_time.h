@@ -20,6 +20,7 @@ struct DateTime {
     static std::optional<DateTime> TryParse(std::string_view text);
 };
 
+// Nothing uses it yet.
 namespace DateTimeExtension {
 
 constexpr std::uint32_t ToUnixTimeStamp(DateTime dt) { return std::uint32_t(dt.unixSeconds()); }

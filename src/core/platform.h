@@ -17,6 +17,7 @@ void ExitGame();
 
 }
 
+// Nothing uses it yet.
 namespace Utils {
 
 // The addresses of the device's own name; "127.0.0.1" alone when they can't be had.

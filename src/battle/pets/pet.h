@@ -5,7 +5,8 @@
 
 enum class ePetState : int { Idle, Run, Follow, Die };
 
-// A companion that runs about the hero. Monsters can strike it down; it gets up again when the hero stays with it.
+// A companion that runs about the hero. Monsters can strike it down; it gets up again when the hero stays with it. No
+// stage brings one yet.
 struct PetData {
     float moveSpeed = 3; // units a second
     float moveRange = 2; // farther away it follows the hero

@@ -43,6 +43,7 @@ struct BattleItemComp {
     int typeId = 0, extends = 0;
 };
 
+// Nothing uses it yet.
 struct BattleBoxComp {
     int typeId = 0;
 

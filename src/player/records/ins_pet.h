@@ -1,5 +1,7 @@
 #pragma once
 
+// What a player would have of pets. No answer brings it yet.
+
 #include "core/formats/fields.h"
 
 // An area that pets explore, and what they have brought home.

@@ -4,7 +4,8 @@
 
 struct sm_equip_position;
 
-// The positions of equipment as they were levelled before pieces had levels of their own. A level costs nothing now.
+// The positions of equipment as they were levelled before pieces had levels of their own. A level costs nothing now. No
+// window uses them yet.
 
 struct Vo_EquipPosition : Ins_EquipPosition {
     static constexpr int needGold = 0, tuzhiNeedNum = 0, qual = 0, AttackNum = 0, hp = 0;

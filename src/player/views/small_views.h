@@ -11,7 +11,7 @@ struct sm_heroattr;
 
 // Small things that windows show of who is signed in.
 
-// What stands at the top of the screen.
+// What stands at the top of the screen. Nothing uses it yet.
 struct GameMain {
     std::string userID() const { return ""; }
     std::string userName() const;
@@ -64,7 +64,7 @@ struct HeadImgVo {
     bool isNew = false;
 };
 
-// A line of a hero's attributes. Some are shown in percent.
+// A line of a hero's attributes. Some are shown in percent. Nothing uses it yet.
 struct HeroAttrVo {
     bool hasEquipVal;
     int attrId;
@@ -82,7 +82,7 @@ struct LevelUpgradeVo {
     std::vector<ItemVo> reward;
 };
 
-// The days of a month, counted from 0, on which the player came.
+// The days of a month, counted from 0, on which the player came. Nothing uses it yet.
 struct MonthLogin {
     static constexpr int Count = 31;
     int data = 0;

@@ -7,7 +7,7 @@
 #include <utility>
 #include <vector>
 
-// Plain requests whose answers are texts.
+// Plain requests whose answers are texts. Only the queue of `StatHelper` uses it, which nothing fills yet.
 class HttpHelperLit : public SingletonComponent<HttpHelperLit> {
 public:
     using Result = std::function<void(const std::string& text)>;

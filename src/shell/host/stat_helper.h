@@ -8,7 +8,7 @@
 #include <utility>
 #include <vector>
 
-// Tells the phone's host, and through a queue the server, what players do.
+// Tells the phone's host, and through a queue the server, what players do. Nothing fills the queue yet.
 class StatHelper : public SingletonComponent<StatHelper> {
 public:
     struct EventLog {

@@ -13,7 +13,7 @@
 enum class ScrollDir { Horizontal, Vertical };
 
 // A list beside a scroll view that snaps its nearest item to the middle and shows it larger. It moves the content in
-// the view's place, and without limits.
+// the view's place, and without limits. No template carries it yet.
 class CenterOnBig : public Copied<CenterOnBig, Touch> {
 public:
     ScrollDir Dir = ScrollDir::Horizontal;
@@ -63,6 +63,7 @@ private:
     std::size_t cacheChildCount = 0;
 };
 
+// Nothing uses it yet.
 namespace BezierCurve {
 Vec3 Bezier(std::span<const Vec3> points, float t); // at least one point
 Vec3 Bezier(Vec3 p0, Vec3 p1, float t);
@@ -76,7 +77,7 @@ public:
     float size = 0.1f; // of its mark, for whoever draws paths
 };
 
-// Moves its object along points again and again, a second a round.
+// Moves its object along points again and again, a second a round. No template carries it or its points yet.
 class TweenPath : public Copied<TweenPath> {
 public:
     std::vector<Vec2> path; // unless given: the places of the points beside it, in their order

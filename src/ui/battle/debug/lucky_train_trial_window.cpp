@@ -9,7 +9,8 @@
 
 namespace {
 
-// Tries out how the light of the lucky train runs, without prizes: it stops on three cells in turn.
+// Tries out how the light of the lucky train runs, without prizes: it stops on three cells in turn. Nothing opens it
+// yet.
 //
 // Unlike the boxes of a fight, which hold it, this runs in game time.
 class UI_TestWindowtest3 : public Window {

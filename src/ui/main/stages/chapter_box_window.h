@@ -3,7 +3,7 @@
 #include "player/rules/stage_map.h"
 #include "shell/windows/panel_helper.h"
 
-// One of the stages' boxes between its neighbours.
+// One of the stages' boxes between its neighbours. Nothing opens it yet.
 class UI_ChapterBoxlWindow : public Window {
 public:
     std::vector<GateBoxVo> gateboxvolst; // who opens the window fills it, marks one box, and refreshes

@@ -3,7 +3,8 @@
 #include "services/fights/gate_views.h"
 #include "shell/windows/panel_helper.h"
 
-// The patrol: how long it has lasted and what it has gathered. From ten minutes on, that can be taken.
+// The patrol: how long it has lasted and what it has gathered. From ten minutes on, that can be taken. Nothing opens it
+// yet.
 class UI_SaoDangWindow : public Window {
 public:
     void Init();

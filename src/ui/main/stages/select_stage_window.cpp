@@ -11,7 +11,7 @@
 
 namespace {
 
-// Leafs through all stages of the main line; an open one can be made the current one.
+// Leafs through all stages of the main line; an open one can be made the current one. Nothing opens it yet.
 class UI_SelectGateWindow : public Window {
     void created() override;
     void shown() override { Init(); }

@@ -5,7 +5,7 @@
 
 namespace {
 
-// The seven days of the sign-in in a window of their own.
+// The seven days of the sign-in in a window of their own. Nothing opens it yet.
 class UI_NewUser7DayWindow : public SignInDays {
     void created() override {
         onClick("Panel/ClickImage", [this] { close(); });

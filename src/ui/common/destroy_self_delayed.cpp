@@ -1,11 +1,11 @@
-// Ends its object after some game seconds, which a template sets as its tag: with=DestroySelfDelayed tag=2.5
-// No template uses it yet.
+#include "engine/scene/object.h"
+
 #include <charconv>
 
 namespace {
 
-// Ends its object after some game seconds. No template uses it yet. One would set the seconds as the object's tag:
-// with=DestroySelfDelayed tag=2.5
+// Ends its object after some game seconds. A template sets them as the object's tag: with=DestroySelfDelayed tag=2.5
+// No template uses it yet.
 class DestroySelfDelayed : public Copied<DestroySelfDelayed> {
     void started() override {
         const std::string& seconds = object().tag;

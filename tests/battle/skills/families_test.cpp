@@ -2,9 +2,14 @@
 
 #include "battle/world/field/drawing.h"
 #include "battle/world/field/view.h"
+#include "config/rows/skills.h"
+#include "core/formats/compress.h"
 #include "engine/draw/field.h"
+#include "engine/files/read_whole.h"
+#include "support/test_day.h"
 
 #include <functional>
+#include <map>
 
 // What all families of skills have in common.
 class Families : public SkillsTest {
@@ -114,6 +119,49 @@ TEST_F(Families, LargeEffectsThatFallOnOnePlaceLeaveItToBeSeen) {
             }
             EXPECT_GE(least, 0.25f);
         }
+}
+
+// Bullets that lie on one another hit as one, and a super form may fly past a lone boss: a row's numbers don't tell.
+TEST_F(Families, EachStarOfTheSampleGameHurtsACrowdMoreAndABossNoLess) {
+    GameConfigData::InitMsgp(CompressUtil::GZipDecode(Files::readWhole(testGameFile()).value()));
+    std::map<int, EcsSkillMo> skills;
+    for (const sm_skills& row : GameConfigData::Ins().Skills()) {
+        EcsSkillMo& skill = skills[row.skillId] = EcsSkillMo::of(row);
+        skill.damage = rounded(100 * row.atkRate);
+        skill.buffId = {};
+    }
+    sm_monster small = monster(still);
+    small.speed = small.repulse_distance = 0;
+    small.attack = 0;
+    small.hp = int(health);
+    sm_monster boss = small;
+    boss.id = still + 1;
+    boss.scale = 2.4f;
+    fight(small, boss);
+
+    for (const Family& family : all()) {
+        std::int64_t crowdBefore = 0, bossBefore = 0;
+        for (int star = 1; star <= 6; ++star) {
+            const int id = int(family.type) * 1000 + star;
+            const auto dealt = [&] {
+                pass(0.1);
+                family.learn(*this, skills.at(id));
+                pass(20);
+                return allLost();
+            };
+            enter();
+            for (int i = 0; i < 30; ++i) bringStill(direction(float(i) * 137.5f) * (1 + float(i) * 0.115f));
+            const std::int64_t toCrowd = dealt();
+            std::int64_t toBoss = 0;
+            for (int i = 0; i < 4; ++i) {
+                enter();
+                bring(boss.id, direction(10 + float(i) * 100) * (1.5f + float(i) * 0.5f));
+                toBoss += dealt();
+            }
+            EXPECT_GT(toCrowd, std::exchange(crowdBefore, toCrowd) * 105 / 100) << id;
+            EXPECT_GE(toBoss, std::exchange(bossBefore, toBoss) * 95 / 100) << id;
+        }
+    }
 }
 
 TEST_F(Families, ADeadHeroCastsNothingAndItsSkillsWaitWhereTheyWere) {

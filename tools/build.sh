@@ -32,7 +32,9 @@ plan() { cmake --log-level=NOTICE -S . -B "$1" -G Ninja "${@:2}"; }
 build() {
     local folder=$1 target=$2
     shift 2
-    ninja -C "$folder" -t query "$target" >/dev/null 2>&1 || plan "$folder" "$@" || return
+    # A plan holds for its own place: after a move it finds nothing, and in a copy it would build the original.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" &&
+        ninja -C "$folder" -t query "$target" >/dev/null 2>&1 || plan "$folder" --fresh "$@" || return
     cmake --build "$folder" --target "$target"
 }
 

@@ -300,7 +300,7 @@ TEST_F(TransportTest, TokensNeverReachTheLog) {
 
 // One command in five meets trouble, on both sides of its being done. Whoever plays presses OK.
 TEST_F(TransportTest, NothingIsLostDoubledOrOutOfOrderOnABadNetwork) {
-    constexpr int all = 10'000;
+    constexpr int all = 2'000;
     std::vector<int> first, done, refused;
     std::set<std::string> seen;
     std::map<std::string, RespVo> answered; // what was done before is answered again

@@ -9,7 +9,7 @@
 #include <msgpack.hpp>
 
 // No document of ours is a tenth as deep.
-static constexpr int deepest = 100;
+static constexpr int deepestPacked = 100;
 
 namespace {
 
@@ -25,7 +25,7 @@ struct Listener : msgpack::null_visitor {
         return true;
     }
     void deeper() {
-        if (++depth > deepest) throw DataError("the document is nested too deeply");
+        if (++depth > deepestPacked) throw DataError("the document is nested too deeply");
     }
 
     bool visit_nil() { return tell({}); }
@@ -49,14 +49,14 @@ struct Listener : msgpack::null_visitor {
 };
 
 // Appends what the library packs.
-struct Output {
+struct PackedOutput {
     std::string& bytes;
     void write(const char* data, std::size_t size) { bytes.append(data, size); }
 };
 
 template<class Pack> void packInto(std::string& bytes, Pack pack) {
-    Output output{bytes};
-    msgpack::packer<Output> packer(output);
+    PackedOutput output{bytes};
+    msgpack::packer<PackedOutput> packer(output);
     pack(packer);
 }
 

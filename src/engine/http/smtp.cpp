@@ -19,7 +19,7 @@ struct Delivery {
 
 }
 
-static std::atomic<int> underWay = 0;
+static std::atomic<int> lettersUnderWay = 0;
 
 static std::size_t give(char* room, std::size_t size, std::size_t count, void* user) {
     auto& delivery = *static_cast<Delivery*>(user);
@@ -91,13 +91,13 @@ static std::optional<Smtp::Failure> deliver(const Smtp::Mailbox& from, const std
 
 void Smtp::send(const Mailbox& from, const std::string& to, std::string message, Done done) {
     static std::vector<std::jthread> deliveries; // those under way are given up when the process ends
-    if (underWay++ == 0) deliveries.clear();
+    if (lettersUnderWay++ == 0) deliveries.clear();
     deliveries.emplace_back([=, message = std::move(message)](const std::stop_token& stop) {
         Delivery delivery{message, 0, stop};
         const auto failure = deliver(from, to, delivery);
         if (!stop.stop_requested()) done(failure);
-        --underWay;
+        --lettersUnderWay;
     });
 }
 
-bool Smtp::busy() { return underWay > 0; }
+bool Smtp::busy() { return lettersUnderWay > 0; }

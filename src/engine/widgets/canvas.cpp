@@ -6,10 +6,10 @@
 #include <algorithm>
 #include <cmath>
 
-static std::vector<Canvas*> visibleOnes;
+static std::vector<Canvas*> visibleCanvases;
 
-void Canvas::shown() { visibleOnes.push_back(this); }
-void Canvas::hidden() { std::erase(visibleOnes, this); }
+void Canvas::shown() { visibleCanvases.push_back(this); }
+void Canvas::hidden() { std::erase(visibleCanvases, this); }
 
 // In scene order an object comes before everything that is drawn over it.
 static bool comesBefore(const Object& a, const Object& b) {
@@ -27,10 +27,10 @@ static bool comesBefore(const Object& a, const Object& b) {
 
 std::vector<Canvas*> canvasesInOrder() {
     // They hardly ever change places: sorting what is sorted costs next to nothing.
-    std::sort(visibleOnes.begin(), visibleOnes.end(), [](const Canvas* a, const Canvas* b) {
+    std::sort(visibleCanvases.begin(), visibleCanvases.end(), [](const Canvas* a, const Canvas* b) {
         return a->order != b->order ? a->order < b->order : comesBefore(a->object(), b->object());
     });
-    return visibleOnes;
+    return visibleCanvases;
 }
 
 namespace {

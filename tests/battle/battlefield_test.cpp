@@ -94,6 +94,26 @@ TEST_F(BattlefieldTest, BordersLieAroundTheirMiddleAndNothingFallsIntoAWall) {
     EXPECT_EQ(MapBorderData{}.GetNoClliderPos({1, 0.5f, 0}, {0, 1}), (Vec3{1, 0.5f, 0}));
 }
 
+TEST_F(BattlefieldTest, APlaceByChanceIsAnywhereOnTheMapAndOnlyItsEdgeIsTheEdge) {
+    MapManager& map = *MapManager::pInit;
+    const auto expectPlaces = [&](bool isCollider, float from, float to) {
+        float least = 0, most = 0;
+        for (int i = 0; i < 5000; ++i) {
+            const Vec3 place = map.GetRandomMapPos(isCollider);
+            least = std::min({least, place.x, place.y});
+            most = std::max({most, place.x, place.y});
+        }
+        EXPECT_NEAR(least, from, 0.3f);
+        EXPECT_NEAR(most, to, 0.3f);
+    };
+    expectPlaces(true, -10, 9);
+    load("huaguoshan_200x200");
+    expectPlaces(true, -100, 100);
+    expectPlaces(false, -101, 101);
+    for (const Vec3 edge : {Vec3{-100, 0, 0}, {100, 0, 0}, {0, -100, 0}, {0, 100, 0}})
+        EXPECT_TRUE(map.IsMapColliderEdge(edge) && !map.IsMapColliderEdge(edge * 0.99f));
+}
+
 TEST_F(BattlefieldTest, TheHeroWalksUnderTheHandAndStopsAtTheFence) {
     load("huaguoshan_200x200");
     steer({1, 0, 0}, 60);

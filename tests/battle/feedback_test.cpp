@@ -88,3 +88,22 @@ TEST_F(BattleTest, ABigOneFlashesAndShakesTheCameraAndBothComeToRest) {
     EXPECT_LE(farthest, 0.15f);
     EXPECT_EQ(ShakeCameraSystem::offset, Vec2{});
 }
+
+TEST_F(MonstersTest, WhatShakesComesBackToItsPlaceButAHitMonsterStaysWhereItGot) {
+    sm_monster row = monster(1);
+    row.speed = 0;
+    fight(row);
+    const Vec3 place{5, 3, 0};
+    const Entity stone = world.create(Transform{place}), demon = bring(1, place);
+    pass(1);
+    world.add(stone, ShakeData{.Duration = 0.05f, .Intensity = 0.5f});
+    world.add(demon, MonsterHitData{.Duration = 0.05f, .Intensity = 0.5f});
+    tick();
+    for (const Entity shaken : {stone, demon}) EXPECT_NEAR(distance(placeOf(shaken), place), 0.5f, 0.001f);
+    pass(0.1);
+    EXPECT_EQ(placeOf(stone), place);
+    const Vec3 end = placeOf(demon);
+    EXPECT_NE(end, place);
+    pass(0.1);
+    EXPECT_EQ(placeOf(demon), end);
+}

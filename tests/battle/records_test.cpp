@@ -41,3 +41,18 @@ TEST_F(BattleTest, SmallMonstersDropOneThingAndBigOnesAll) {
     row.skill = "10051,x,7";
     EXPECT_EQ(MonsterComponent::of(row).skillIds, (Int4{10051, 0, 7, 0}));
 }
+
+TEST_F(BattleTest, BuffsOfAStageAddUpAndStrengthenAMonster) {
+    const GateBuff_Monster one{1, 0.25f, 0.5f, 0.25f, 0.5f, 1, 2}, both = one + one;
+    const MonsterComponent demon = both.Effect({.scale = 1, .attack = 7, .speed = 2, .hp = 5, .shieldLayers = 1});
+    EXPECT_EQ(std::tuple(demon.shieldLayers, demon.attack, demon.hp, demon.speed, demon.scale),
+        std::tuple(3, 10, 10, 3.0f, 2.0f));
+    EXPECT_EQ(std::pair(both.MulMonsterNum_min, both.MulMonsterNum_max), std::pair(2.0f, 4.0f));
+}
+
+TEST_F(BattleTest, AHerosValuesCanBeReadInTheLog) {
+    EcsPlayerProps{.hp = 70, .hpMax = 100, .speed = 1.5f, .isInvincible = true}.Dump();
+    for (const char* words :
+        {"Hero :\nplayerId:0\n", "\nhp:70\nhpChange:0\nhpMax:100\n", "\nspeed:1.5\n", "\nisInvincible:1\n"})
+        EXPECT_TRUE(wasLogged(words)) << words;
+}

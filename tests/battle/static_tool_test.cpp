@@ -1,5 +1,6 @@
 #include "battle/monsters_fixture.h"
 #include "battle/world/stage_seed.h"
+#include "config/rows/battle_items.h"
 #include "config/rows/buffs.h"
 #include "config/rows/gates.h"
 #include "config/rows/skills.h"
@@ -98,4 +99,17 @@ TEST_F(StaticTool, AllMonstersChooseAlikeAmongDrops) {
         EXPECT_EQ(dropsOf(2), std::vector{chosen});
         EXPECT_EQ(GUtls::Instance().Random, state);
     }
+}
+
+TEST_F(StaticTool, AReloadForgetsMonstersAndItemsButNoSkills) {
+    sm_skills cone;
+    cone.id = cone.skillId = 6012001;
+    fight(monster(1), fan(2), sm_battleItem{.typeId = 7, .extends = 3}, cone);
+    const auto known = [] {
+        return std::tuple(MonsterCfg::GetMoById(1).hp, MonsterCfg::GetSkillMo(2).skillId,
+            BattleItemCfg::GetItemById(7).extends, SharedStaticTool::skillInfo.size());
+    };
+    EXPECT_EQ(known(), std::tuple(100, 2, 3, 1u));
+    SharedStaticTool::OnReload();
+    EXPECT_EQ(known(), std::tuple(0, 0, 0, 1u));
 }

@@ -77,3 +77,17 @@ TEST_F(Traps, NoPortalSkipsLayersOfTheTower) {
     pass(0.1);
     EXPECT_EQ(count<EndWaveJiGuanTag>(), 0);
 }
+
+TEST_F(Traps, OneThatChargesByItselfWaitsForTheHeroWhenItIsFull) {
+    const Entity mine = trap(3);
+    world.get<JiGuanData>(mine)->enterRange = false;
+    stand(mine, false);
+    pass(1.9);
+    EXPECT_FALSE(world.find<JiGuanProgressData>()->bOpen);
+    pass(1);
+    EXPECT_TRUE(world.find<JiGuanProgressData>()->bOpen);
+    EXPECT_TRUE(reports.empty());
+    stand(mine, true);
+    pass(0.2);
+    EXPECT_EQ(countReports(eBattleEventType::Gold), 1);
+}

@@ -63,6 +63,16 @@ TEST_F(Rows, PredicatesAreFoundByTheIdsOfACell) {
     EXPECT_TRUE(gate.tierPredicates(4).empty());
 }
 
+TEST_F(Rows, ASkillFamilyHasItsPredicatesByStars) {
+    sm_skills one = skill(6012001, 6012, 1, 6), two = skill(6012002, 6012, 2, 6), other = skill(7001001, 7001, 3, 6);
+    one.predicates = other.predicates = "12";
+    two.predicates = "13,12";
+    load(sm_predicate{.id = 12}, sm_predicate{.id = 13}, two, one, other);
+    const sm_predicate *first = sm_predicate::byId(12), *second = sm_predicate::byId(13);
+    EXPECT_EQ(sm_skills::GetAllPredicatesForSkillType(6012),
+        (std::map<int, std::vector<const sm_predicate*>>{{1, {first}}, {2, {second, first}}}));
+}
+
 TEST_F(Rows, ABuffStacksAsItsCellSays) {
     const std::pair<const char*, int> cases[] = {
         {"addtive_Max3", 3}, {"addTime", 1}, {"addtive_Max0", 999}, {"bogus", 1}, {"", 1}, {"8", 1}, {"-1", 1}};
@@ -96,7 +106,9 @@ TEST_F(Rows, APredicateIsDescribedWithItsNumbers) {
                           .GetPredicageDesc()),
             shown);
     EXPECT_THROW(sm_predicate{.actionParam1 = "12.0"}.P1_As_int(), DataError);
-    load();
+    load(sm_predicate{.id = 4, .actionType = "extraBulletNum", .actionParam2 = "2", .actionParam3 = "3,5"});
+    EXPECT_EQ(sm_predicate::predicateAddNum(4), (std::array{2.f, 3.f, 5.f}));
+    EXPECT_EQ(sm_predicate::predicateAddNum(5), (std::array{0.f, 0.f, 0.f}));
     EXPECT_EQ(sm_predicate::getPredicateDesc(5), "");
 }
 
@@ -200,12 +212,30 @@ TEST_F(Rows, GemsThatCanBeComposedAreListedByQualityAndPosition) {
     EXPECT_EQ(listed, (std::vector{4, 3, 1, 2})) << "only the positions of the seven qualities are sorted";
 }
 
-TEST_F(Rows, AMonstersSkillCountsOnlyWithAnId) {
-    load(sm_monster_Skill{.skillId = 7}, sm_monster_Skill{.skillId = 0});
-    const sm_monster_Skill* row = nullptr;
-    EXPECT_TRUE(sm_monster_Skill::TryGetMo(7, row));
-    EXPECT_FALSE(sm_monster_Skill::TryGetMo(0, row));
+template<class Skill> static void expectIdsToCount() {
+    const Skill* row = nullptr;
+    EXPECT_TRUE(Skill::TryGetMo(7, row));
+    EXPECT_FALSE(Skill::TryGetMo(0, row));
     EXPECT_TRUE(row);
-    EXPECT_FALSE(sm_monster_Skill::TryGetMo(8, row));
+    EXPECT_FALSE(Skill::TryGetMo(8, row));
     EXPECT_FALSE(row);
+}
+
+TEST_F(Rows, SkillsOfMonstersAndPetsCountOnlyWithAnId) {
+    load(sm_monster_Skill{.skillId = 7}, sm_monster_Skill{.skillId = 0}, sm_pet_skills{.skillId = 7},
+        sm_pet_skills{.skillId = 0});
+    expectIdsToCount<sm_monster_Skill>();
+    expectIdsToCount<sm_pet_skills>();
+}
+
+TEST_F(Rows, AHeroIsLookedForWithoutAWord) {
+    sm_hero hero;
+    hero.id = 101;
+    load(hero);
+    const sm_hero* row = nullptr;
+    EXPECT_TRUE(sm_hero::TryGetMo(101, row));
+    EXPECT_EQ(row, sm_hero::byId(101));
+    EXPECT_FALSE(sm_hero::TryGetMo(102, row));
+    EXPECT_FALSE(row);
+    EXPECT_EQ(takeLog(), "");
 }

@@ -197,6 +197,13 @@ TEST_F(Managers, LogErrorsOnlyUntilTheyAreToldToLogAll) {
     for (char& letter : digits)
         if (letter >= '0' && letter <= '9') letter = '#';
     EXPECT_EQ(digits, "#[#####] c\n#[#####] d\n#[#####] e\n");
+    LogHelper::SetLogger(LogHelper::ColorfulLogger);
+    for (const auto& [log, line] : {std::pair(&LogHelper::Log, "<color=#3cd070>f</color>\n"),
+             {LogHelper::LogWarning, "<color=#FFC300>f</color>\n"},
+             {LogHelper::LogError, "<color=#FF0000>f</color>\n"}}) {
+        log("f");
+        EXPECT_TRUE(logged.ends_with(line)) << logged;
+    }
 }
 
 struct Panel : GameBehavior {

@@ -36,6 +36,7 @@ TEST_F(PlayerTest, WornGemsAndCompleteSuitsCount) {
     EXPECT_EQ(ids(player.EquipInlayPredicates()), (std::vector{200, 300}));
     ASSERT_EQ(player.store.Equip_Suit_All().size(), 1u);
     EXPECT_EQ(player.store.Equip_Suit_All()[0].cur, 2);
+    EXPECT_EQ(player.store.Equip_Suit_All()[0].predicateDesc(), "第300条");
     EXPECT_EQ(player.store.Equip_Suit(player.store.equip[14]).cur, 1);
 }
 
@@ -72,6 +73,10 @@ TEST_F(PlayerTest, ComposingTakesPiecesAndTheItemsThatStandForThem) {
     EXPECT_FALSE(player.store.isCanCompose(own(17, 1, 16)));
     EXPECT_TRUE(player.store.equips_compose(player.store.equip[17]).empty());
     EXPECT_EQ(uids(player.store.GetIns_Equips_Compose()), (std::vector{15, 11, 17, 12, 13, 16, 14}));
+    using enum E_EquipPositionNew;
+    for (const E_EquipPositionNew any : {None, Weapon})
+        EXPECT_EQ(uids(player.store.Equip_Red_CanCompose(any)), (std::vector{15, 11}));
+    EXPECT_TRUE(player.store.Equip_Red_CanCompose(Helmet).empty());
 }
 
 TEST_F(PlayerTest, ARuleWithAnUnreadableNumberComposesNothing) {
@@ -124,7 +129,7 @@ TEST_F(PlayerTest, TakingAPieceApartGivesBackWhatItCost) {
 }
 
 TEST_F(PlayerTest, ALevelNeedsGoldBlueprintsAndRoom) {
-    load(equip(1, 1), values(4, 1, 50, 0), sm_equip_position{{}, 1, 1, 101},
+    load(equip(1, 1), equip(2, 2), values(4, 1, 50, 0), values(4, 2, 0, 400), sm_equip_position{{}, 1, 1, 101},
         sm_equip_levelup_material{{}, 5, 5, 100, 2}, sm_equip_levelup_material{{}, 20, 20, 0, 0});
     own(11, 1, 4, 5);
     wear(11);
@@ -134,6 +139,11 @@ TEST_F(PlayerTest, ALevelNeedsGoldBlueprintsAndRoom) {
     EXPECT_TRUE(player.isHadRedTip_equip_all());
     player.store.equip[11].level = 20;
     EXPECT_FALSE(player.isHadRedTip_equip_all());
+
+    const Vo_Equip_levelUpGrade weapon(own(12, 1, 9, 3), player), helmet(own(13, 2, 9, 3), player);
+    EXPECT_EQ(weapon.Atk(), 50 + 2 * 5) << "its type's own quality tells what levels bring";
+    EXPECT_EQ(helmet.Hp(), 400 + 2 * 40);
+    EXPECT_EQ(weapon.Hp() + helmet.Atk(), 0);
 }
 
 TEST_F(PlayerTest, LikeGemsAreStackedAndComposedTogether) {

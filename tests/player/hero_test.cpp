@@ -24,16 +24,17 @@ TEST_F(PlayerTest, AHeroIsMadeStrongerByWhatItWears) {
 TEST_F(PlayerTest, AHeroTakesAllItsBonusesIntoBattle) {
     sm_hero row = hero();
     row.speed = 2, row.pickup_radius = 2, row.dec_demage = 3, row.instantKillMonsterRate = 0.03f;
-    row.bigHit_rate = 0.25f, row.bigHit_Val = 1.5f, row.sentHit_rate = 0.125f;
-    load(row, equip(1, 1, 0, "4,1;4,2;4,3;4,4;4,5;4,6;4,7;4,8"), predicate(1, "addMoveSpeed", "1"),
+    row.bigHit_rate = 0.25f, row.bigHit_Val = 1.5f, row.sentHit_rate = 0.125f, row.recover_Hp = 10;
+    load(row, equip(1, 1, 0, "4,1;4,2;4,3;4,4;4,5;4,6;4,7;4,8;4,10;4,11"), predicate(1, "addMoveSpeed", "1"),
         predicate(2, "mulMoveSpeed", "0.5"), predicate(3, "addHeroCollectRadius", "1"),
         predicate(4, "mulHeroCollectRadius", "0.5"), predicate(5, "addBigHitRateAndVal", "0.5", "2"),
         predicate(6, "addSantHitRate", "0.25"), predicate(7, "addDecDamage", "4"),
-        predicate(8, "recoverHpPerSecs", "1"), predicate(9, "extraReliveTime", "1"),
-        sm_evolve{.typeId = 1, .specificEvolveId = 1, .specificPredicateId = 9});
+        predicate(8, "recoverHpPerSecs", "1"), predicate(9, "extraReliveTime", "1"), predicate(10, "addHpRecover", "5"),
+        predicate(11, "mulHpRecover", "0.5"), sm_evolve{.typeId = 1, .specificEvolveId = 1, .specificPredicateId = 9});
     own(11, 1);
     wear(11);
     player.gates.evolveMaxId_right = 1;
+    EXPECT_EQ(Vo_Hero({101, 1, 0}).recoverHp(), 22) << "22.5, and halves go to the even number";
     const Battle_HeroBase base = player.BattleHero();
     EXPECT_EQ(base.HeroId, 101);
     EXPECT_EQ(base.hp, 1000);
@@ -101,4 +102,17 @@ TEST_F(PlayerTest, FragmentsUnlockHeroesAndRaiseTheirStars) {
     player.store.items[501] = 40;
     EXPECT_TRUE(player.heros.isHasRedTip_heroLock_strengthen());
     EXPECT_FALSE(Vo_Hero({105, 1, 0}).isCanStrengthenStar());
+    EXPECT_EQ(Vo_Hero({101, 0, 0}).heroDebris().ToString(), "501,1");
+    EXPECT_EQ(Vo_Hero({999, 0, 0}).heroDebris().typeId, 0);
+}
+
+TEST_F(PlayerTest, ARoleCardTellsWhomItHasUnlocked) {
+    sm_hero owned = hero(101), missing = hero(102), known = hero(103);
+    owned.roleCard = 901, missing.roleCard = 902, known.roleCard = 903;
+    load(owned, missing, known, item(901, EnumItemType::RoleCard), item(902, EnumItemType::RoleCard),
+        item(903, EnumItemType::RoleCard), item(904, EnumItemType::RoleCard));
+    player.heros.Dic[103] = {103, 1, 0};
+    player.heros.roleCardUnlockHeroList = {101, 102};
+    EXPECT_EQ(player.heros.GetRoleCardUnlockHero({901, 1}), player.heros.Dic.find(101));
+    for (const int card : {902, 903, 904}) EXPECT_FALSE(player.heros.GetRoleCardUnlockHero({card, 1})) << card;
 }

@@ -2,6 +2,7 @@
 
 #include "config/rows/activities.h"
 #include "config/rows/tasks.h"
+#include "config/rows/treasure_hunts.h"
 #include "config/rows/unlocks.h"
 #include "core/formats/data_error.h"
 #include "player/rules/guides.h"
@@ -73,12 +74,15 @@ TEST_F(PlayerTest, ActivitiesRunFromTheirStartUntilTheirEnd) {
     };
     sm_activity_time unreadable = during(6, 0, now + 10);
     unreadable.startTs = "";
-    load(during(0, now, now + 10), during(5, now - 10, now), unreadable, during(6, now, now + 10));
+    const auto hunt = [](int id, int type) { return sm_limitedtime_treasurehunt{.id = id, .type = type}; };
+    load(during(0, now, now + 10), during(5, now - 10, now), unreadable, during(6, now, now + 10), hunt(1, 5),
+        hunt(2, 6), hunt(3, 6));
     EXPECT_FALSE(Player::GetOrderMo(0));
     EXPECT_TRUE(Player::Active_IsHasEnd(5));
     EXPECT_FALSE(Player::Active_IsHasEnd(6));
     EXPECT_EQ(Player::GetOrderMo(6), &GameConfigData::Getactivity_timeMo(6)[1]);
     EXPECT_TRUE(Player::Active_IsHasEnd(27));
+    EXPECT_EQ(Player::limitTs_active(), std::vector{E_FunUnlockType(6)});
     EXPECT_EQ(takeLog(), "") << "an activity need not have a time";
 }
 
@@ -129,4 +133,16 @@ TEST_F(PlayerTest, RewardsAreShownItemsFirst) {
     } reply{{"5,1", "2,3", "5,4"}, {12, 99, 13}, "31,x,,12"};
     EXPECT_EQ(shown(rewards(reply)), "5,5;2,3;1,1;2,1;70,1");
     EXPECT_EQ(rewards(reply)[3].uid, "13");
+    EXPECT_EQ(player.store.ConverItemVoToIns_Equip(rewards(reply)[3])->typeId, 2);
+    EXPECT_FALSE(player.store.ConverItemVoToIns_Equip(rewards(reply)[4])) << "a gem is no equipment";
+}
+
+TEST_F(PlayerTest, BlueprintsAreListedAndWashingAGemHasItsPrice) {
+    sm_globalsettings settings;
+    settings.XILianGemlNeedXILianStone = "4:701,2;5:701,6";
+    load(settings, item(101, EnumItemType::Tuzhi), item(102, EnumItemType::Tuzhi), item(103, EnumItemType::Gold));
+    player.store.items = {{101, 7}, {103, 1}, {999, 1}, {102, 3}};
+    EXPECT_EQ(shown(player.store.GetTuzhiList()), "102,3;101,7");
+    EXPECT_EQ(Info_Store::xiLianStone(5)->ToString(), "701,6");
+    EXPECT_FALSE(Info_Store::xiLianStone(6));
 }

@@ -6,6 +6,7 @@
 #include "config/rows/texts.h"
 #include "config/rows/unlocks.h"
 #include "core/dates.h"
+#include "player/proxies/task_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "player/views/red_tips.h"
 
@@ -191,6 +192,7 @@ TEST_F(UnlocksTest, WhatWaitsLightsItsOwnDots) {
         }
         EXPECT_EQ(litFunctions, row.functions) << "case " << &row - cases;
         EXPECT_EQ(litTabs, row.tabs) << "case " << &row - cases;
+        EXPECT_EQ(TaskProc::isHasRedTip_Active(), row.functions.contains(ActiveTask)) << "case " << &row - cases;
     }
 }
 

@@ -74,6 +74,22 @@ TEST_F(PlayerTest, StaminaIsSoldInLimits) {
     EXPECT_EQ(view.buyType(), 2);
 }
 
+TEST_F(PlayerTest, SharesAreShownInPercent) {
+    load(sm_heroattr{.id = 1, .isPer = 1}, sm_heroattr{.id = 2});
+    EXPECT_EQ(HeroAttrVo(1, 0.25f, false).attrVal, 25);
+    EXPECT_EQ(HeroAttrVo(2, 0.25f, false).attrVal, 0.25f);
+}
+
+TEST_F(PlayerTest, APositionOfEquipmentKnowsItsBlueprints) {
+    load(sm_equip_position{{}, 1, 1, 101}, sm_equip_position{{}, 2, 2, 102});
+    player.store.items = {{101, 7}, {102, 3}};
+    player.store.equipPosition = {{E_EquipPosition(2), {2, 5}}, {E_EquipPosition(1), {1, 6}}};
+    std::vector<std::pair<int, int>> levels;
+    for (const auto& [id, position] : EquipUIDataVo().GetEquipData())
+        levels.emplace_back(position.level, position.tuzhiSelfNum());
+    EXPECT_EQ(levels, (std::vector<std::pair<int, int>>{{5, 3}, {6, 7}}));
+}
+
 TEST(MonthLogin, KeepsTheDaysOfAMonth) {
     MonthLogin month{5};
     EXPECT_EQ(month.LoginDays(), 2);
@@ -92,13 +108,18 @@ TEST_F(PlayerTest, ThePriceOfHasteFallsWhileAnEggIsHatched) {
     quick.typeId = 2;
     quick.breedTs = 300;
     quick.fastBreed_cost = "60";
-    load(egg, quick);
+    load(egg, quick, sm_glc2{.Pet_BreedLocationUnlockInfo = "2,100;3,200"});
     const auto price = [](int eggId, int secondsLeft) {
         return Vo_Pet_BreedInfo(Ins_BreedEggSlot{1, eggId, int(now) + secondsLeft, 1}).GetFastBreedCash();
     };
     EXPECT_EQ(price(1, 3600 - 25 * 60), 40);
     EXPECT_EQ(price(1, 0), 0);
     EXPECT_EQ(price(2, 10), 60);
+    const auto priceOfPlace = [](int slot) {
+        return Vo_Pet_BreedInfo(Ins_BreedEggSlot{slot}).buySlotCost().ToString();
+    };
+    EXPECT_EQ(priceOfPlace(3), "2,200");
+    EXPECT_EQ(priceOfPlace(4), "2,0");
     const auto kinds = Vo_Pet_BreedPreviewInfo{1}.per();
     ASSERT_EQ(kinds.size(), 3u);
     EXPECT_DOUBLE_EQ(kinds[0].per, 25);

@@ -4,6 +4,7 @@
 #include "config/rows/settings.h"
 #include "config/store.h"
 #include "core/texts/str_parser.h"
+#include "core/texts/text_form.h"
 #include "engine/log.h"
 
 #include <string>
@@ -51,6 +52,6 @@ void EcsPlayerProps::Dump() const {
         LINE(mulDamageOnMonster), LINE(isInvincible)};
 #undef LINE
     std::string text = "Hero :";
-    for (const auto& [name, value] : lines) text += std::string("\n") + name + ":" + std::to_string(value);
+    for (const auto& [name, value] : lines) text += std::string("\n") + name + ":" + textForm(value);
     logInfo(text);
 }

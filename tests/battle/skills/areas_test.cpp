@@ -60,3 +60,11 @@ TEST_F(Areas, AFireBurnsWhoComesAndWhoStays) {
     pass(1);
     EXPECT_FALSE(world.exists(burning));
 }
+
+TEST_F(Areas, ABodyIsPushedOnce) {
+    const Entity body = world.create(Transform{}, Motion{}, ApplyForceComponentData{{3, -4, 0}});
+    tick();
+    EXPECT_EQ(std::exchange(world.get<Motion>(body)->velocity, {}), (Vec3{3, -4, 0}));
+    tick();
+    EXPECT_EQ(world.get<Motion>(body)->velocity, Vec3{});
+}

@@ -255,20 +255,25 @@ TEST_F(Bullets, ASkillsOwnHeroAddsBlastsByItsStars) {
     EcsSkillMo blast = skill(eSkillType::MoZhang);
     blast.damage = 7;
     SharedStaticTool::skillInfo[6110003] = blast;
-    for (const auto& [hero, star, more] : {std::tuple{4, 3, 0}, {5, 3, 7}, {5, 2, 0}}) {
-        enter();
-        playerAttribute.playerTypeID = hero;
-        playerAttribute.starLV = star;
-        const Entity demon = bringStill({2, 0, 0});
-        pass(0.1);
-        EcsSkillMo palm = skill(eSkillType::MoZhang);
-        palm.bullet_damageTimes = 1;
-        palm.extraHeroId = 5;
-        palm.extraSkillId.set(3, 6110003);
-        learn<SkillMoZhangMo>(palm);
-        pass(1);
-        EXPECT_EQ(lost(demon), 100 + more) << hero << ", star " << star;
-    }
+    const std::function<void(const EcsSkillMo&)> casts[] = {
+        [&](const EcsSkillMo& palm) { learn<SkillMoZhangMo>(palm); },
+        [&](const EcsSkillMo& fire) { learn<SkillYaoHuYiHuoMo>(fire); },
+    };
+    for (const auto& [hero, star, more] : {std::tuple{4, 3, 0}, {5, 3, 7}, {5, 2, 0}})
+        for (const auto& cast : casts) {
+            enter();
+            playerAttribute.playerTypeID = hero;
+            playerAttribute.starLV = star;
+            const Entity demon = bringStill({0.5f, 0, 0});
+            pass(0.1);
+            EcsSkillMo row = skill(eSkillType::MoZhang);
+            row.bullet_damageTimes = 1;
+            row.extraHeroId = 5;
+            row.extraSkillId.set(3, 6110003);
+            cast(row);
+            pass(1);
+            EXPECT_EQ(lost(demon), 100 + more) << hero << ", star " << star;
+        }
 }
 
 TEST_F(Bullets, TheMonkeysGiantCudgelComesAfterSoManySwings) {

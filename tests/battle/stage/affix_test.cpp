@@ -153,6 +153,10 @@ TEST_F(AffixTest, EachAnswersToItsEvent) {
     };
     const Event eat = [] { manager().AddItem(int(eDroppedItemType::ChickenLeg), 1); };
     const Event learn = [] { manager().SelectOneSkill(passiveId); };
+    const Event rise = [] {
+        manager().AddExp(10);
+        pass(0.35); // until the heal arrives
+    };
     const struct {
         const char *action, *p1, *p2;
         std::vector<Event> events;
@@ -177,20 +181,27 @@ TEST_F(AffixTest, EachAnswersToItsEvent) {
         {"addHeroBuffOnKillBossOrSpecial", "5", "", {kill(smallId, 3)}, ""},
         {"addHeroBuffOnKillBossOrSpecial", "5", "", {kill(bossId, 3)}, "attack 110"},
         {"recoverHpOnPassiveSkillUp", "0.05", "", {learn}, "hp 450"},
+        {"recoverHPOnLevelUP", "0.05", "", {rise}, "hp 450"},
+        {"recoverHPOnLevelUP", "0.05", "", {rise, rise}, "hp 500"},
+        {"addBuffAfterHurt", "6", "", {hp(-10)}, "hp 390, safe 1"},
     };
     sm_battleItem leg;
     leg.typeId = int(eDroppedItemType::ChickenLeg);
     leg.extends = 20;
     sm_monster small = bossRow(smallId, 1);
     small.monsterType = MonsterKind::Normal;
+    sm_buff safety = buffRow(6, "addTime", 9);
+    safety.actionType = "invincible";
     for (const auto& c : cases) {
         enterWith(predicateRow(1, c.action, c.p1, c.p2), {.hp = 400}, leg, small, bossRow(bossId, 1),
-            predicateRow(2, "mulAtk", "0.1"), buffRow(5, "addtive_Max0", 9, 2));
+            predicateRow(2, "mulAtk", "0.1"), buffRow(5, "addtive_Max0", 9, 2), safety, levelRow(1, 10),
+            levelRow(2, 20), levelRow(3, 99));
         for (const Event& event : c.events) event();
         pass(0.1);
         EXPECT_EQ(
             changed({{"hp", fighter().hp, 400}, {"cones", double(battleWorld().count<SkillBingZhuiMo>()), 0},
-                {"attack", double(playerAttribute.damage), 100}, {"shields", double(playerAttribute.shieldLayers), 0}}),
+                {"attack", double(playerAttribute.damage), 100}, {"shields", double(playerAttribute.shieldLayers), 0},
+                {"safe", double(playerAttribute.isInvincible), 0}}),
             c.outcome)
             << c.action;
         leave();

@@ -98,3 +98,14 @@ TEST_F(StageTest, ABuffOfAnUnknownKindKeepsOneLayer) {
     EXPECT_FLOAT_EQ(fighter().dynamicBuffInfo().mulAtk, 0.1f);
     EXPECT_NE(takeLog().find("overlapType 42"), std::string::npos);
 }
+
+TEST_F(StageTest, ABuffIsSpentAfterItsEffects) {
+    sm_buff spring = buffRow(1, "addtive_Max1", 0);
+    spring.effectTimes = 2;
+    enter(spring, predicateRow(1, "recoverHpPerSecs", "0.5", "0.1"));
+    fighter().hp = 100;
+    fighter().AddBuff(1);
+    pass(6);
+    EXPECT_EQ(fighter().hp, 400) << "it ends with the effect that is one too many";
+    EXPECT_TRUE(fighter().RunTimeExtraBuffs.empty());
+}

@@ -38,7 +38,9 @@ TEST_F(StageTest, AFightIsStartedOnce) {
 }
 
 TEST_F(StageTest, AKilledGameGoesOnAtItsWave) {
-    enter(skillRow(coneId, 1), levelRow(1, 10), levelRow(2, 30), levelRow(3, 99));
+    enter(skillRow(coneId, 1), levelRow(1, 10), levelRow(2, 30), levelRow(3, 99),
+        predicateRow(1, "extraSkillSelect", "2"), wornTreasure("1"));
+    EXPECT_EQ(takeTold(), "first skill; level 1; level 1; ");
     fighter().skill_zhudong = {coneId};
     manager().AddExp(15);
     fighter().killedMonsterNum = 7;
@@ -50,7 +52,9 @@ TEST_F(StageTest, AKilledGameGoesOnAtItsWave) {
     EXPECT_FALSE(Files::exists(Const::StatusStorageRecordFileName)) << "a fight that is left is over";
 
     Files::write(Const::StatusStorageRecordFileName, kept);
+    takeTold();
     enterAgain();
+    EXPECT_EQ(takeTold(), "exp 15; first skill; ") << "a treasure's extra skills were chosen already";
     EXPECT_EQ(wave(), 2);
     EXPECT_EQ(TimeManager::Instance().TotalSeconds, 10);
     EXPECT_EQ(fighter().CurrLevel, 2);
@@ -184,6 +188,20 @@ TEST_F(StageTest, WoodBoxesComeInBatches) {
     EXPECT_EQ(batch(135), 3);
     EXPECT_EQ(batch(225), 0);
     EXPECT_EQ(batch(226), 3);
+}
+
+TEST_F(StageTest, TreasuresChangeTheWoodBoxes) {
+    waves = {waveRow(1, "CountSeconds:999")};
+    enter(sm_battleBox{.typeId = int(eDroppedItemType::woodBox), .extends = "7:100"},
+        predicateRow(1, "mulBoxRefreshTS", "0.5"), predicateRow(2, "addBoxRefreshNum", "2"),
+        predicateRow(3, "addBoxRefreshItems", "12:100"), wornTreasure("1,2,3"));
+    std::vector<int> drops;
+    for (const int second : {67, 68}) {
+        EXPECT_TRUE(drops.empty());
+        WaveManager::Instance().CheckWaves(second);
+        battleWorld().each([&](const WoodBoxWave& box) { drops.push_back(box.dropId); });
+    }
+    EXPECT_EQ(drops, std::vector(5, 12));
 }
 
 // Where everybody is after half a minute of a crowd that chases a hero who runs in squares.

@@ -3,6 +3,7 @@
 #include "battle/skills/slots.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/hero/hero.h"
+#include "battle/world/shared_data.h"
 #include "battle/world/static_tool.h"
 #include "engine/world/world.h"
 
@@ -104,6 +105,19 @@ TEST_F(StageTest, KillsHealOnceABatch) {
         hp.push_back(fighter().hp);
     }
     EXPECT_EQ(hp, (std::vector<float>{100, 100, 150, 200, 250, 250}));
+}
+
+TEST_F(StageTest, KillsAndCastsCountForTheirSkill) {
+    enter(skillRow(coneId, 1));
+    for (int i = 0; i < 2; ++i) {
+        manager().KillMonster(1001, 3, 6012, false);
+        manager().OnReleaseSkill(6012);
+    }
+    EXPECT_EQ(SharedStaticTool::killMonsterBySkill[6012], 6);
+    EXPECT_EQ(BattleSharedData::skillReleaseCount[6012], 2);
+    takeLog();
+    manager().OnReleaseSkill(9999);
+    EXPECT_NE(takeLog().find("未知的技能id: 9999"), std::string::npos);
 }
 
 TEST_F(StageTest, SkillsAreReckonedAsTheirGatesSay) {

@@ -1,5 +1,6 @@
 #include "config/rows/buffs.h"
 #include "config/rows/equipment.h"
+#include "config/rows/items.h"
 #include "config/store.h"
 #include "core/events/event_manager.h"
 #include "net/game_server.h"
@@ -103,6 +104,24 @@ TEST_F(StoreProxyTest, MarksOfNewPiecesGoOneByOneOrTogether) {
     proxy.RemoveNewEquipTip(2, 0);
     settle();
     EXPECT_EQ(store.equip.get(6).isNew, 0);
+    store.gemStore[8].isNew = store.gemStore[9].isNew = 1;
+    proxy.NewGemTip(8);
+    settle();
+    EXPECT_EQ(store.gemStore.get(8).isNew + 2 * store.gemStore.get(9).isNew, 2);
+}
+
+TEST_F(StoreProxyTest, OnlyKeysAndBlueprintsAreItems) {
+    config::GameTables tables;
+    for (const EnumItemType type : {EnumItemType::Tuzhi, EnumItemType::ComposeMaterial_Equip, EnumItemType::YaoShi}) {
+        sm_item row;
+        row.typeId = row.itemType = int(type);
+        tables.put(row);
+        store.items[row.typeId] = 2;
+    }
+    GameConfigData::InitMsgp(config::writeDocument(tables));
+    std::string listed;
+    for (const ItemVo& item : StoreProxy::GetItems_Item()) listed += item.ToString() + " ";
+    EXPECT_EQ(listed, "103,2 100,2 ");
 }
 
 TEST_F(StoreProxyTest, ARefusalChangesNothing) {

@@ -136,6 +136,25 @@ TEST_F(TowerSkillsTest, LockedSkillsStayAndFollowTheirPartners) {
     EXPECT_EQ(tower.RefreshSkillTimes, 21);
 }
 
+TEST_F(TowerSkillsTest, NewSkillsAreFreeOnceADayAndThenForWhoCanPay) {
+    const struct {
+        const char* cost;
+        int taken, gold, cash;
+        bool isOffered;
+    } cases[] = {{"2:50", 0, 0, 0, true}, {"2:50", 1, 900, 49, false}, {"2:50", 1, 0, 50, true},
+        {"1:50", 1, 49, 900, false}, {"1:50", 1, 50, 0, true}, {"3:50", 1, 900, 900, false}};
+    for (const auto& [cost, taken, gold, cash, isOffered] : cases) {
+        sm_globalsettings settings;
+        settings.tower_refreshCost = cost, settings.tower_daily_refreshChanceNum = 1;
+        tables = {};
+        tables.put(settings);
+        load();
+        tower.RefreshSkillTimes = taken;
+        player.baseInfo.gold = gold, player.baseInfo.cash = cash;
+        EXPECT_EQ(ChallengeStateSkillInfo().isCanRefersh(), isOffered) << cost << " " << gold << " " << cash;
+    }
+}
+
 TEST_F(TowerSkillsTest, WhatTheServerRefusesChangesNothing) {
     const ChallengeStateSkillInfo set = proxy.GetTowerGateSkillInfo();
     settle();

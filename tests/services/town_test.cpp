@@ -1,7 +1,9 @@
 #include "config/rows/activities.h"
+#include "config/rows/gifts.h"
 #include "config/rows/passes.h"
 #include "config/rows/rankings.h"
 #include "config/rows/shops.h"
+#include "config/rows/unlocks.h"
 #include "config/rows/world_boss.h"
 #include "player/views/red_tips.h"
 #include "services/activities/active_proc.h"
@@ -9,6 +11,7 @@
 #include "services/fights/fight_proxy.h"
 #include "services/mail/mail_proxy.h"
 #include "services/services_fixture.h"
+#include "services/shop/pay_proxy.h"
 #include "services/shop/shop_proxy.h"
 
 // What the town sells, gives and counts.
@@ -175,6 +178,27 @@ TEST_F(TownTest, PacksOpenWithStages) {
     EXPECT_EQ(list(), "1003-");
 }
 
+TEST_F(TownTest, TheThanksForAFirstPurchaseWaitDayByDay) {
+    sm_fun_unlock function;
+    function.id = int(E_FunUnlockType::FirstRecharge), function.unlockType1 = 999;
+    sm_subfun_unlock tab;
+    tab.id = int(E_SubFunUnlockType::FirstRecharge), tab.funTypeId = function.id, tab.type = 5;
+    tables.put(tab);
+    for (const int day : {1, 2}) {
+        sm_firstrecharge_reward row;
+        row.id = row.day = day;
+        tables.put(row);
+    }
+    load();
+    state.firstRecharge_receiveTag = 1;
+    EXPECT_FALSE(PayProxy::isHasRedTip_FirstRecharge()) << "it is still locked";
+    tables.put(function);
+    load();
+    EXPECT_TRUE(PayProxy::isHasRedTip_FirstRecharge());
+    state.firstRechargeRewardRecord = {1};
+    EXPECT_FALSE(PayProxy::isHasRedTip_FirstRecharge()) << "the second day has not come";
+}
+
 TEST_F(TownTest, PurchasesBringWhatWasBought) {
     reply(R"({"gold":500,"cash":8,"reward":["1,10"],"privateState":{"goldShopReceived":[1]}})");
     ShopProxy::Instance().BuyGift(EnumShopGift::Gold_Shop, 1, 0, hearsRewards());
@@ -255,6 +279,11 @@ TEST_F(TownTest, TheWorldBossRewardsDamage) {
     EXPECT_TRUE(view.isRedTip_DamageReward());
     EXPECT_EQ(view.GetDamageRewardInfo().lastDamageNum(), 100);
     EXPECT_EQ(Vo_WorldBoss_DamegeReward{300}.lastDamageNum(), 0);
+    reply(R"({"DamageVal":120})");
+    FightProxy::Instance().WorldBoss_GetRankDamageVal(
+        [&](const Vo_WorldBoss_DamegeReward& reached) { heard = {std::to_string(int(reached.lastDamageNum()))}; });
+    EXPECT_EQ(takeHeard(), Heard{"80"});
+    EXPECT_EQ(lastAsked(), "6827[]");
     reply(R"({"gold":54000,"cash":7})");
     FightProxy::Instance().WorldBoss_ClaimRewards(200);
     settle();

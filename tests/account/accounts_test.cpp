@@ -1,4 +1,5 @@
 #include "account/panels/form_manager.h"
+#include "account/resource_load_manager.h"
 #include "account/sdk_call_back.h"
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
@@ -292,6 +293,23 @@ TEST_F(AccountTest, MessagesOfChannelsReachTheGameInOneForm) {
     EXPECT_EQ(heard, "");
     EXPECT_TRUE(std::exchange(GameCfg::isRelog, false));
     EXPECT_EQ(MainScene::chooseTab, ETabEnum::tapGate);
+}
+
+TEST_F(AccountTest, TheGameEndsWhenTheAccountLayerHasLeft) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a client that has quit stays so
+    EXPECT_EXIT((SDKCallBack::init({"exitSuccees"}), std::_Exit(Loop::quitting())), testing::ExitedWithCode(1), "");
+}
+
+TEST_F(AccountTest, FilesAndDrawingsAreFetchedAsTheirKindAndKeptWhenAsked) {
+    const std::string list = "texts/NameQianZhui", other = "texts/NameHouZhui";
+    ResourLoadMananger& resources = ResourLoadMananger::GetInstance();
+    const auto text = resources.LoadResource<std::string>(list, true);
+    EXPECT_EQ(text, Files::readGame(list));
+    EXPECT_TRUE(resources.LoadResource<std::string>(other, false));
+    Files::setFolders(data, data); // which has neither
+    EXPECT_EQ(resources.LoadResource<std::string>(list, false), text);
+    EXPECT_FALSE(resources.LoadResource<const Sprite*>(list, false)) << "it is no drawing";
+    EXPECT_FALSE(resources.LoadResource<std::string>(other, false));
 }
 
 TEST_F(AccountTest, AnAdvertRewardsOnce) {

@@ -2,6 +2,7 @@
 #include "servers.h"
 
 #include "account/sdk_call_back.h"
+#include "account/tarvo_game_sdk.h"
 #include "battle/stage/battle_entry.h"
 #include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
@@ -279,6 +280,42 @@ TEST_F(Road, EachChannelHasItsOwnWayIn) {
     }
     Host::connect({});
     HostQueries::forget();
+}
+
+TEST_F(Road, LeavesItToTheHostWhetherAnAccountMustBeChosenAnew) {
+    Scenes::shutDown();
+    TarvoGameSDK::forget();
+    std::string logins;
+    Host::connect({[&](std::string_view method, const std::vector<std::string>& arguments) {
+                       if (method == "OnLogin") logins += arguments[0] + " ";
+                       return true;
+                   },
+        [](std::string_view method) { return method == "GetPlatformName" ? "yyb" : "1"; }, "Android"});
+    HostQueries::forget();
+    startClient();
+    wait("UI_LoginWindow/Panel");
+    pass(0.5);
+    Host::say("(tarvosdk_callback)", "OnSDKCallBack", R"({"action":"SDK","msg":"initSuccees","data":"yyb"})");
+    tap("UI_LoginWindow/TencentPanel/Btn_WX");
+    Host::say("(tarvosdk_callback)", "OnSDKCallBack", R"({"action":"SDK","msg":"loginSuccees","data":"u1"})");
+    wait(enterButton);
+    EXPECT_EQ(std::exchange(logins, ""), "wx ");
+
+    const struct {
+        int needsLogin;
+        const char* login;
+        bool isKnown; // then it may enter again
+    } cases[] = {{1, "wx ", false}, {2, "", false}, {0, "", true}};
+    for (const auto& [needsLogin, login, isKnown] : cases) {
+        Preferences::set("NeedLogin", needsLogin);
+        SDKCallBack::Instance().LogoutCompeleteSDK({"1"});
+        pass(1);
+        EXPECT_EQ(std::exchange(logins, ""), login) << needsLogin;
+        EXPECT_EQ(find(enterButton) != nullptr, isKnown) << needsLogin;
+    }
+    Host::connect({});
+    HostQueries::forget();
+    TarvoGameSDK::forget();
 }
 
 TEST_F(Road, ShowsTheSplashThatTheHostAsksForAtTheStart) {

@@ -47,6 +47,23 @@ TEST_F(BattleSounds, OnlyHitsHaveACommonSound) {
     EXPECT_EQ(heard, (std::vector<std::string>{"hit_ice", "hit_common"}));
 }
 
+TEST_F(BattleSounds, ATuneOfWindowsWaitsUntilTheyAreSilent) {
+    Audio::open(true);
+    Object::create("Windows")->add<UIAudioManager>();
+    SharedStaticAudioControl::SetMusicMute(1, false);
+    UIAudioManager::PlayUIMusic("music_main");
+    SharedStaticAudioControl::SetMusicMute(0, false);
+    UIAudioManager::PlayUIMusic("no_tune");
+    EXPECT_EQ(heard, std::vector<std::string>());
+    UIAudioManager::PlayUISound("music_main");
+    UIAudioManager::PlayUIMusic("music_login");
+    UIAudioManager::StopUIMusic("music_login"); // whatever plays
+    UIAudioManager::PlayUIMusic("music_battle");
+    UIAudioManager::PlayUIMusic("music_login");
+    EXPECT_EQ(heard, (std::vector<std::string>{"music_main", "music_battle"}));
+    Audio::close();
+}
+
 TEST_F(ShellTest, EachSoundIsNamedByTheGame) {
     std::ostringstream game;
     for (const char* folder : {SOURCE_DIR "/src", SOURCE_DIR "/assets/texts"})

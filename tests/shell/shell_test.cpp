@@ -120,6 +120,33 @@ TEST_F(ShellTest, BundlesOfThePlayersFolderAreFoundAndKept) {
     PanelHelper::Instance().UnloadPanel("UI_Extra");
     PanelHelper::Instance().ShowPanel("UI_Extra");
     EXPECT_EQ(textOf("UI_Extra/Version"), "2");
+
+    for (const char* settings : {"1", "2"}) { // of a bundle that is not kept
+        Files::write("Res/Extra.bundle", Bundle{"Extra", {{"Extra.map", ""}, {"settings", settings}}}.packed());
+        EXPECT_EQ(ResourceHelper::Instance().LoadAssetSeting("Extra"), settings);
+    }
+    for (const char* without : {"UI_Extra", "Nowhere", ""})
+        EXPECT_EQ(ResourceHelper::Instance().LoadAssetSeting(without), "") << without;
+}
+
+// Only the image is given another drawing; who asks otherwise is told whether there is one, and where.
+TEST_F(ShellTest, AnIconIsLookedUpInItsGroup) {
+    const int page = Pages::add(Page{.width = 8, .height = 8});
+    Sprites::add({.name = "peach", .page = page, .size = {2, 8}, .pixels = {2, 0, 4, 8}});
+    Files::write("Res/IconContainer_Fruit.bundle",
+        Bundle{"IconContainer_Fruit", {{"IconContainer_Fruit.icons", "round = peach\ngone"}}}.packed());
+    std::string heard;
+    const auto hear = [&](const char* word) { return [&heard, word] { heard += word; }; };
+    const Sprite* none = nullptr;
+    for (const char* icon : {"round", "gone", "nowhere"}) {
+        IconManager::Instance().SetIcon(none, "Fruit", icon, false, hear("there "), hear("missing "));
+        IconManager::Instance().GetIconTexture("Fruit", icon, false, [&](int at, const Box& uv) {
+            EXPECT_EQ(at, page);
+            EXPECT_EQ(uv, (Box{{0.25f, 0}, {0.5f, 1}}));
+            heard += "drawn ";
+        });
+    }
+    EXPECT_EQ(heard, "there drawn missing missing ");
 }
 
 TEST_F(ShellTest, WhatWasMadeFromABundleGoesWithItAndNothingElse) {
@@ -233,14 +260,19 @@ TEST_F(ShellTest, OnlyAFileThatIsLoadedInTheBackgroundIsOfferedForDownload) {
 }
 
 TEST_F(ShellTest, UpdatesAreAskedForByChannel) {
+    Settings::set("server_host", "main.example");
+    Settings::set("yyb_server_host", "yyb.example");
     struct Case {
         const char *channel, *platform, *root;
     };
-    for (const Case& c : {Case{"hykb", "and", "/pema2019"}, Case{"yyb", "and_yyb", "/pema2019_yyb"},
-             Case{"mi", "and_mi", "/pema2019"}, Case{"4399", "dev", "/pema2019_dev"}}) {
+    for (const Case& c : {Case{"hykb", "and", "main.example/pema2019"},
+             Case{"yyb", "and_yyb", "yyb.example/pema2019_yyb"}, Case{"mi", "and_mi", "main.example/pema2019"},
+             Case{"4399", "dev", "main.example/pema2019_dev"}, Case{"hw", "and_hw", "main.example/pema2019_hw"}}) {
         Host::connect({{}, [&](std::string_view) { return c.channel; }});
         EXPECT_EQ(ResourceHelper::GetPlatStr(), c.platform);
-        EXPECT_EQ(ResourceHelper::RootPath(), c.root);
+        EXPECT_EQ(ResourceHelper::CheckDllUrl("1.2.3", "and"),
+            std::string("https://") + c.root +
+                "/Gameserver/Amfphp/service_call/InquireApi/CheckUpdateDLL.php?clientVer=1.2.3&plat=and");
     }
     Host::connect({});
 }

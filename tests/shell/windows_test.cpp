@@ -1,3 +1,5 @@
+#include "core/main_thread_dispatcher.h"
+#include "core/platform.h"
 #include "engine/app/loop.h"
 #include "engine/log.h"
 #include "engine/widgets/canvas.h"
@@ -7,6 +9,7 @@
 #include "shell/dialogs/network_error_window.h"
 #include "shell/dialogs/power_up_window.h"
 #include "shell/dialogs/tips_window.h"
+#include "shell/settings/const.h"
 #include "shell/shell_fixture.h"
 #include "shell/windows/level_manager.h"
 
@@ -40,6 +43,11 @@ TEST_F(WindowsTest, AWindowIsMadeOnceAndKeptWhileClosed) {
     EXPECT_EQ(calls, 1);
     windows.ShowPanel("UI_ShiLingTipsWindow", count);
     EXPECT_EQ(calls, 3);
+
+    windows.CloseAllPanel("UI_ShiLingTipsWindow");
+    EXPECT_TRUE(sees("UI_ShiLingTipsWindow"));
+    EXPECT_FALSE(sees("UI_NetWorkErrorWindow"));
+    EXPECT_EQ(first, windows.GetPanelByName("UI_NetWorkErrorWindow"));
 }
 
 TEST_F(WindowsTest, ASceneChangeEndsWindowsAndTheNextRequestMakesThemAnew) {
@@ -105,6 +113,13 @@ TEST_F(WindowsTest, TheFirstMessageStaysUntilItIsAnswered) {
     tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
     EXPECT_FALSE(dialog.showing());
     EXPECT_EQ(answer, "ok later ");
+
+    dialog.OpenIOSTIPS("五", "");
+    for (const char* button : {"ButtonConfirm", "ButtonCancel"})
+        EXPECT_FALSE(sees(std::string("ForeverUI/UI_CueDialog/CueDialog/Panel/") + button));
+    tap("ForeverUI/UI_CueDialog/CueDialog/Panel/bg");
+    EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "五");
+    EXPECT_TRUE(dialog.showing()) << "only another box leads out of it";
 }
 
 TEST_F(WindowsTest, ANetworkMessageHasTheButtonsOfItsLevel) {
@@ -150,6 +165,18 @@ TEST_F(WindowsTest, TheBackKeyAsksBeforeQuitting) {
     tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
     EXPECT_FALSE(UI_CueDialog::mInstance->showing());
     EXPECT_FALSE(Loop::quitting());
+}
+
+TEST_F(WindowsTest, TheAccountLayerMayEndTheGameOrHaveItAsked) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    for (const auto& [action, outcome] : {std::pair("0", "ends"), {"999", "asks"}, {"1", "goes on"}}) {
+        const auto leave = [&answer = action] {
+            UI_CueDialog::mInstance->ExitCalback(answer, "", "");
+            std::fputs(Loop::quitting() ? "ends" : UI_CueDialog::mInstance->showing() ? "asks" : "goes on", stderr);
+            std::_Exit(0);
+        };
+        EXPECT_EXIT(leave(), testing::ExitedWithCode(0), outcome) << action;
+    }
 }
 
 TEST_F(WindowsTest, AShortNoticeGoesByItself) {
@@ -218,6 +245,10 @@ TEST_F(WindowsTest, ToastsComeOneAfterTheOtherAndWarningsAtOnce) {
     EXPECT_EQ(toasts(), (Texts{"二", "警", "告"})) << "the first has gone by itself";
     pass(3);
     EXPECT_EQ(toasts(), Texts{});
+    MainThreadDispatcher::Instance();
+    Config_Debug::Open();
+    pass(0.2);
+    EXPECT_EQ(toasts(), Texts{"已开启UDP调试通道! \r\n " + Utils::GetActiveNetworkIPv4() + " : 7767"});
 }
 
 TEST_F(WindowsTest, TitledNoticesFollowEachOther) {

@@ -6,10 +6,12 @@
 #include "config/rows/texts.h"
 #include "config/store.h"
 #include "core/formats/msgpack.h"
+#include "engine/app/loop.h"
 #include "net/game_server.h"
 #include "shell/dialogs/message_box.h"
 #include "shell/resources/game_cfg.h"
 #include "shell/windows/panel_helper.h"
+#include "start/sens_word_filter.h"
 
 // The game's data come from a storage on this machine.
 class GameDataTest : public GameServerTest {
@@ -77,6 +79,16 @@ TEST_F(GameDataTest, WhatCannotBeUsedEndsInOneBox) {
     }
     EXPECT_TRUE(begins(GZipEncode(document())));
     EXPECT_FALSE(UI_CueDialog::mInstance->showing());
+}
+
+TEST_F(GameDataTest, WithoutAListOfForbiddenWordsThereIsOnlyTheWayOut) {
+    const std::string box = "ForeverUI/UI_CueDialog/CueDialog/Panel/";
+    SensWordFilter::Init();
+    settle();
+    EXPECT_EQ(textOf(box + "content"), "游戏内置敏感数据库初始化失败!\n (建议重启游戏尝试自动修复) \n");
+    EXPECT_FALSE(sees(box + "ButtonCancel"));
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a client that has quit stays so
+    EXPECT_EXIT((tap(box + "ButtonConfirm"), std::_Exit(Loop::quitting())), testing::ExitedWithCode(1), "");
 }
 
 TEST_F(GameDataTest, MaintenanceLeavesOutBothOfItsEnds) {

@@ -4,6 +4,7 @@
 #include "config/store.h"
 #include "core/dates.h"
 #include "engine/clock.h"
+#include "engine/widgets/controls.h"
 #include "engine/widgets/graphic.h"
 #include "services/activities/active_proc.h"
 #include "services/activities/new_player_sign_in.h"
@@ -211,17 +212,21 @@ TEST_F(Activities, TheTurntableStopsAtItsPrize) {
     settle();
     pass(1);
     picture("activity_wheel_turns");
+    EXPECT_FALSE(find(won));
     takeRewards();
     EXPECT_EQ(player.privateState.lotteryNum, 1);
     pass(0.5);
     picture("activity_wheel_rests");
 
     // Ten draws need ten tickets, which can be bought on the way.
+    tap(page + "SkipToggle");
     tap(page + "btn_Start10");
     pass(0.5);
     picture("activity_wheel_tickets");
     tapText("确定");
     settle();
+    pass(0.6);
+    EXPECT_TRUE(find(won)) << "the wheel hardly turns";
     takeRewards();
     EXPECT_EQ(player.privateState.lotteryNum, 11);
     tap(page + "progressBG/Items/0");
@@ -270,6 +275,14 @@ TEST_F(Activities, CardsAreTurnedWithTickets) {
     tap(page + "TabPanel/RewardButton");
     pass(0.5);
     picture("activity_cards_shop");
+
+    for (const bool isSkipping : {true, false}) {
+        tap(page + "TabPanel/LotterButton");
+        tap(board + "SkipAni");
+        PanelHelper::Instance().UnloadPanel("UI_VededivirorizWindow");
+        PanelHelper::Instance().ShowPanel("UI_VededivirorizWindow");
+        EXPECT_EQ(find(board + "SkipAni")->get<Toggle>()->on(), isSkipping) << "it is kept";
+    }
 }
 
 TEST_F(Activities, TheTurntableOutlastsARefusalAndAnEarlyClose) {
@@ -441,10 +454,20 @@ TEST_F(Activities, ABoardOfCardsIsPlayedToItsEnd) {
     EXPECT_EQ(read(page + "LotteryPanel/ExchangeItem/Num"), std::to_string(player.store.GetItemNum(602)));
 
     const filpCardLottery view;
+    const auto isLocked = [&](const filpCardLottery::grandRward& line) {
+        return line.isUnlock() && find(page + "LotteryPanel/Rewards/" + std::to_string(line.id) + "/Lock");
+    };
+    bool isSkipping = false; // from the first line on: further ones open without their cards' blinking
     while (true) {
         if (view.dailyCanFlipCardNum() == 0) receive("clock");
         tap(flip);
         takeRewards();
+        const auto lines = view.GetGrandRward();
+        EXPECT_FALSE(isSkipping && std::ranges::any_of(lines, isLocked));
+        if (!isSkipping && std::ranges::any_of(lines, &filpCardLottery::grandRward::isUnlock)) {
+            tap(page + "LotteryPanel/SkipAni");
+            isSkipping = true;
+        }
         if (view.isRefersh()) break;
         pass(1.7);
         if (state.flipCardNum_all == 15) takeRewards();

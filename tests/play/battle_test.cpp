@@ -127,6 +127,28 @@ TEST_F(BattleWindows, ABoxShowsAllThatItHolds) {
     }
 }
 
+TEST_F(BattleWindows, TheTrainOpensItsCellsInTurnAndADrawCanBeBegunAnew) {
+    const std::string wheel = "UI_BattleGoodsBoxWindow/Panel/";
+    const auto opened = [&] {
+        const auto& cells = find(wheel + "ChouJiang")->children();
+        return std::ranges::count_if(cells, [](const Object* cell) { return cell->find("Reward")->active(); });
+    };
+    const_cast<sm_battleBox&>(*GameConfigData::GetbattleBoxMo(102)).extends = "5:100|4:50,5:50";
+    screen().PickupNormalBox();
+    tap(wheel + "StartButton");
+    wait(wheel + "SkipButton");
+    find("UI_BattleGoodsBoxWindow")->get<BaseXingyunlieche>()->ResetData();
+    pass(5);
+    EXPECT_EQ(opened(), 0);
+    tap(wheel + "StartButton");
+    for (int next = 1; next <= 5; ++next) {
+        waitUntil([&] { return opened() >= next; }, "for the next cell");
+        pass(0.4);
+        EXPECT_EQ(opened(), next);
+    }
+    wait("UI_BattleGetRewardWindow");
+}
+
 TEST_F(BattleWindows, ASkillBagOpensInItsTimeOrSoonAfterATap) {
     const std::string bag = "UI_2026JinnangWindow", rewards = "UI_BattleGetRewardWindow";
     // The ice cones rise three stars and one; then nothing is left to rise, and the bags hold gold and buns.

@@ -1,6 +1,7 @@
 #include "signed_in_play.h"
 
 #include "engine/scene/scene.h"
+#include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/rules/gem_set.h"
 #include "services/growth/store_proxy.h"
@@ -208,6 +209,13 @@ TEST_F(Equipment, ComposingGoesOnWhenItsWindowIsLeft) {
     pass(0.5);
     for (const int cell : {1, 2, 3}) tap(choice(cell));
     picture("equip_compose_blue");
+    pass(0.5);
+    tap(choice(2)); // taken out again
+    EXPECT_FALSE(find(compose + "EquipmentPanel/EquipItem3/ItemPrefab"));
+    EXPECT_TRUE(find(compose + "EquipmentPanel/EquipItem4/ItemPrefab"));
+    EXPECT_TRUE(find(compose + "btn_Hecheng")->get<Group>()->grey);
+    pass(0.5);
+    tap(choice(2));
     order(compose + "btn_Hecheng");
     tap(compose + "btn_Back");
     pass(2.2);

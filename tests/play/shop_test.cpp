@@ -249,6 +249,17 @@ TEST_F(ShopPlay, TopUpsBringTheirThanks) {
     EXPECT_EQ(read("UI_MonthlyCardWindow/Panel/yuanbaoyueka/BuyButton"), "30元购买");
     EXPECT_EQ(read("UI_MonthlyCardWindow/Panel/jinbiyueka/BuyButton"), "68元续费");
     picture("shop_card");
+    tap("UI_MonthlyCardWindow/Panel/CloseButton");
+
+    UI_ShopWindow::pInit->Refresh();
+    tap(shop + "TabPanel/MoonCardButton");
+    const std::string resources = shop + "MoonCardPanel/ziyuanyueka/", honour = shop + "MoonCardPanel/tequanyueka/";
+    EXPECT_EQ(read(resources + "BuyButton"), "30元");
+    EXPECT_TRUE(find(resources + "Weishengxiao") && find(honour + "Yishengxiao"));
+    EXPECT_FALSE(find(resources + "Yishengxiao") || find(honour + "Weishengxiao") || find(honour + "BuyButton"));
+    picture("shop_card_tab");
+    tap(resources + "SongItem0/ClickImage");
+    wait("UI_EquipmentInfoWindow/Panel/ItemPanel");
 }
 
 TEST_F(ShopPlay, StaminaAndLittleThingsAreSoldSoOftenADay) {

@@ -238,10 +238,11 @@ void GateManager::CheckSustainSkills() {
     }
 }
 
-// The screen is cleared first; the result comes a moment later.
+// The screen is cleared first; the result comes a moment later, or after a story. Whoever closes the game before then
+// fights the last wave again, so its snapshot stays that long.
 void GateManager::Win() {
     if (!startFight()) return;
-    DropFight();
+    stopFight();
     clearBomb();
     later(
         2, [this] { LateWin(); }, "LateWin");
@@ -257,7 +258,10 @@ void GateManager::Fail(bool forceQuit) {
 }
 
 void GateManager::LateWin() {
-    const auto show = [] { BattleScreen::Instance().GameOver(true); };
+    const auto show = [] {
+        SSR::Clear();
+        BattleScreen::Instance().GameOver(true);
+    };
     hasStory(currentFight.gateId, 2) && !isDebuging ? ShowPlot(currentFight.gateId, 2, show) : show();
 }
 
@@ -271,6 +275,11 @@ void GateManager::LateFail() {
 }
 
 void GateManager::DropFight() {
+    stopFight();
+    SSR::Clear();
+}
+
+void GateManager::stopFight() {
     BattleSharedData::isFightStarted = false;
     withdrawRevive();
     WaveManager::Instance().DropFight();

@@ -85,6 +85,7 @@ private:
     void begin(bool isRecover);
     void restoreOrRenew(bool isRecover);
     void strengthenOpponent();
+    void stopFight();
     void LateWin();
     void LateFail();
     void CheckSustainSkills();

@@ -97,8 +97,9 @@ void GateManager::AddGold(std::int64_t num) {
     m_GateBattlingInfo->GoldNum += rounded(amount * m_GateBattlingInfo->fullBuff().mulGainGold + amount);
 }
 
+// What the last boss drops reaches the hero when the fight is won already. After the result nothing counts any more.
 void GateManager::AddItem(int itemId, int num) {
-    if (!startFight()) return;
+    if (!startFight() && !isWaitingFor("LateWin")) return;
     GateBattlingInfo& fighter = *m_GateBattlingInfo;
     const auto keep = [&](int id, int count) { fighter.item_Cache.emplace_back(id, count); };
     if (itemId >= 1000) return keep(itemId, 1); // a piece of equipment
@@ -203,7 +204,8 @@ float GateManager::curExpPercent() const {
     return progress < 1 ? 0 : float(progress) / float(row->needExp);
 }
 
-int GateManager::curExpLv() const { return startFight() ? m_GateBattlingInfo->CurrLevel : 0; }
+// The last choices may open when the fight is over.
+int GateManager::curExpLv() const { return hasBegun ? m_GateBattlingInfo->CurrLevel : 0; }
 
 std::string GateManager::GateName() const {
     const sm_gate* gate = m_GateBattlingInfo ? m_GateBattlingInfo->GateMo() : nullptr;

@@ -28,6 +28,15 @@ TEST_F(StageTest, WavesFollowEachOtherAndTheLastOneWins) {
     EXPECT_EQ(takeTold(), "won; ");
 }
 
+TEST_F(StageTest, AChoiceThatOpensAfterTheEndStillShowsTheLevel) {
+    enter(levelRow(1, 10), levelRow(2, 99));
+    manager().AddExp(15);
+    manager().Win();
+    EXPECT_EQ(manager().curExpLv(), 2);
+    manager().Init();
+    EXPECT_EQ(manager().curExpLv(), 0) << "the next fight hasn't begun";
+}
+
 TEST_F(StageTest, AFightIsStartedOnce) {
     enter();
     pass(10.5);

@@ -1,6 +1,11 @@
 #include "battle/stage/stage_fixture.h"
 
+#include "battle/world/battle_world.h"
+#include "battle/world/hero/hero.h"
+#include "battle/world/hit.h"
+#include "battle/world/monsters/monster.h"
 #include "battle/world/shared_data.h"
+#include "engine/world/world.h"
 
 // What the server hears of a fight, and what the player reads.
 
@@ -52,6 +57,25 @@ TEST_F(SettleTest, AStageIsReportedWithAllThatWasFound) {
     EXPECT_EQ(heard, "lost wave 2 with 25% and 1005,1;50,4");
     ASSERT_EQ(result.prizeList().size(), 1u);
     EXPECT_EQ(result.prizeList()[0].ToString(), "1,5");
+}
+
+TEST_F(SettleTest, WhatTheLastBossDropsIsKeptUntilTheResultIsThere) {
+    waves = {bossWaveRow(1, 2001)};
+    sm_monster boss = bossRow(2001, 100);
+    boss.droplist = "1005:100";
+    enter(boss);
+    pass(3.5);
+    playerAttribute.defaultCollectRadius = 20;
+    battleWorld().each([](Entity self, const MonsterData&) {
+        battleWorld().next.add(self, SkillHitData{.skillDamageInfo = {.bossDamage = 100}});
+    });
+    pass(1);
+    ASSERT_FALSE(GateManager::startFight());
+    pass(1.5);
+    EXPECT_TRUE(takeTold().ends_with("won; "));
+    manager().AddItem(1006, 1);
+    settle(true);
+    EXPECT_EQ(heard, "won wave 1 with 100% and 1005,1");
 }
 
 TEST_F(SettleTest, TheTowerPaysForEachLayerThatWasPassed) {

@@ -119,6 +119,31 @@ TEST_F(StoryTest, ADeadBossTakesNeitherBarNorFenceOfTheNextOne) {
     EXPECT_EQ(manager().GetBossHp(), 400);
 }
 
+TEST_F(StoryTest, WhoClosesTheGameDuringTheLastStoryFightsTheLastWaveAgain) {
+    sm_plot line;
+    line.gateId = gateId;
+    line.stage = 2;
+    line.order = 1;
+    enter(line);
+    manager().AddGold(7);
+    pass(20.5);
+    manager().AddGold(5);
+    pass(12);
+    ASSERT_EQ(UI_TaskDialogWindow::stage, 2);
+    Scenes::shutDown();
+    UI_TaskDialogWindow::stage = 0;
+    Clock::setTimeScale(1);
+
+    enterAgain();
+    EXPECT_EQ(wave(), 3);
+    EXPECT_EQ(manager().GetGold(), 7) << "the last wave pays once";
+    takeTold();
+    pass(12.5);
+    EXPECT_EQ(readStory(), 2);
+    EXPECT_EQ(takeTold(), "won; ");
+    EXPECT_FALSE(SSR::Exist());
+}
+
 TEST_F(StoryTest, EventsComeInTheirRhythmWhichCountsFromTheStartOfTheFight) {
     const auto secondsOf = [&](int waveId, int delay, int repeat, int chance) {
         waves = {waveRow(1, "CountSeconds:12"), waveRow(2, "CountSeconds:999")};

@@ -145,7 +145,6 @@ void WaveManager::StartFight() {
 void WaveManager::DropFight() {
     startFight = false;
     li.clear();
-    SSR::Clear();
     if (auto* events = battleWorld().find<Buffer<WaveEventItem>>()) events->clear();
 }
 

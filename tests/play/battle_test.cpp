@@ -65,6 +65,7 @@ TEST_F(BattleWindows, PopUpsComeOneByOneAndHoldTheFight) {
     screen().PickupNormalBox();
     EXPECT_TRUE(TimeScale::isPause()) << "a box stops the fight at once";
     for (const char* picked : {"first ", "first second "}) {
+        pass(0.5);
         tap(card);
         EXPECT_EQ(order, picked);
         EXPECT_FALSE(find(choice)) << "the next one takes its turn";
@@ -75,6 +76,22 @@ TEST_F(BattleWindows, PopUpsComeOneByOneAndHoldTheFight) {
     gone("UI_BattleGoodsBoxWindow");
     EXPECT_FALSE(TimeScale::isPause());
     EXPECT_GT(GateManager::Instance().GetGold(), 0);
+}
+
+// Two cards stand where three did, so the second tap may meet another one.
+TEST_F(BattleWindows, ADoubleTapChoosesOnce) {
+    const std::string other = choice + "/Panel/SelectSkillPanel/SkillPanel/Skill1/ClickImage";
+    int chosen = 0;
+    for (const int level : {2, 3, 4}) screen().UpGradeExp(level, [&] { ++chosen; });
+    for (const std::string& second : {card, other}) {
+        wait(card);
+        pass(0.5);
+        const int before = chosen;
+        tap(card);
+        tap(second);
+        EXPECT_EQ(chosen, before + 1);
+        EXPECT_TRUE(find(choice));
+    }
 }
 
 TEST_F(BattleWindows, ALevelUpWaitsBehindThePauseAndNeitherLetsTheFightRunUnderTheOther) {
@@ -218,12 +235,20 @@ TEST_F(BattleWindows, AnOfferIsDrawnAgainAsOftenAsAdvertsAllow) {
     limits.skillRefreshNum_Limit_Guanggao = 2;
     screen().UpGradeExp(2, [] {});
     wait(card);
+    EXPECT_FALSE(find(offer + "SkipButton")) << "these are all weapons that a new player has";
+    pass(0.6);
+    picture("all_skills_offered");
+    tap(card);
+    SignedIn::player.gates.GateList[110011010] = {.GateId = 110011010, .pass = 1};
+    screen().UpGradeExp(3, [] {});
+    wait(card);
     for (int left = 2; left > 0; --left) {
         const std::string before = titles();
         EXPECT_EQ(read(offer + "SkipButton"), "广告刷新");
         pass(0.6);
         tap(offer + "SkipButton");
         waitUntil([&] { return titles() != before; }, "for other cards");
+        if (left > 1) tap(offer + "SkipButton"); // too fast: it would cost the second advert
     }
     EXPECT_FALSE(find(offer + "SkipButton"));
     tap(card);

@@ -189,7 +189,10 @@ TEST_F(InterruptedFight, StandsStillUntilARevivalIsPaidForOnce) {
     }
     EXPECT_EQ(gate.m_GateBattlingInfo->hp, gate.m_GateBattlingInfo->hpMax());
     EXPECT_EQ(player.baseInfo.cash, 0);
-    for (int waiting = 2; waiting > 0; --waiting) tap(card);
+    for (int waiting = 2; waiting > 0; --waiting) {
+        tap(card);
+        pass(0.5);
+    }
     EXPECT_FALSE(TimeScale::isPause());
     giveUp();
     wait(defeat + "OKButton");

@@ -57,6 +57,16 @@ TEST_F(OfferTest, SkillsRiseAndNewOnesComeAndPassivesFollow) {
     EXPECT_EQ(offer(), (Ids{6001002, 6002001}));
 }
 
+TEST_F(OfferTest, AnOfferKnowsWhetherAnotherDrawCouldBringMore) {
+    const auto isAll = [] { return manager().GetFightSelectSkill().isAll; };
+    enterWith({family(6001, 1, 1), family(6002, 1, 1), family(6003, 1, 1), family(7001, 2, 1)});
+    for (const bool isKnown : {true, true, true, false, false}) EXPECT_EQ(isAll(), isKnown) << "passive ones come";
+    fighter().skill_beidong = {7001001};
+    EXPECT_TRUE(isAll());
+    fighter().skill_zhudong = {6001001, 6002001, 6003001};
+    EXPECT_TRUE(isAll()) << "nothing is left";
+}
+
 TEST_F(OfferTest, ARowThatItsIdDoesNotFindIsPassedOver) {
     config::GameTables tables;
     putUsual(tables);

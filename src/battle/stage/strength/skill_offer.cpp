@@ -163,6 +163,8 @@ FightSkillInfo GateBattlingSkill::GetFightSelectSkill(GateBattlingInfo& fighter)
     if (fighter.SkillRandomNum >= 4) addPassives(fighter, candidates);
     if (fighter.skill_zhudong.size() < mostSkills) addFirstLevels(candidates, types);
 
+    // The next draw, the fifth, brings passive ones in.
+    const bool isAll = candidates.size() <= 3 && fighter.SkillRandomNum != 3;
     std::vector<int> offer;
     if (candidates.empty())
         addFirstLevels(offer, GetSkill(fighter, 3));
@@ -175,7 +177,7 @@ FightSkillInfo GateBattlingSkill::GetFightSelectSkill(GateBattlingInfo& fighter)
     }
     followGuide(fighter, offer);
 
-    FightSkillInfo info{{}, fighter.skill_zhudong, fighter.skill_beidong};
+    FightSkillInfo info{{}, fighter.skill_zhudong, fighter.skill_beidong, isAll};
     for (const int id : offer) info.randomSkillList.push_back({id, fighter.skill_zhudong});
     ++fighter.SkillRandomNum;
     return info;

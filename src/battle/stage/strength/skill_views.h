@@ -45,6 +45,7 @@ struct SkillItemVo {
 struct FightSkillInfo {
     std::vector<SkillItemVo> randomSkillList;
     std::vector<int> zhudongList, beidongList;
+    bool isAll = false; // another draw would bring the same
 
     std::vector<SkillItemVo> zhudongSkill() const;
     std::vector<SkillItemVo> beidongSkill() const;

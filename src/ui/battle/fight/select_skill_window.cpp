@@ -3,6 +3,7 @@
 #include "account/sdk_call_back.h"
 #include "battle/stage/gate_manager.h"
 #include "core/log_helper.h"
+#include "engine/clock.h"
 #include "engine/scene/tween.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
@@ -15,9 +16,31 @@
 
 COMPONENT(UI_BattleSelectSkillWindow)
 
-static constexpr int cards = 3, ownedMost = 6, starsMost = 9;
+static constexpr std::size_t cards = 3;
+static constexpr int ownedMost = 6, starsMost = 9;
+static constexpr const char* refreshButton = "Panel/SelectSkillPanel/SkipButton";
 
-void UI_BattleSelectSkillWindow::created() { runInRealTime(object()); }
+static std::string cardPath(std::size_t place) {
+    return "Panel/SelectSkillPanel/SkillPanel/Skill" + std::to_string(place);
+}
+
+// Bound once: a control that is bound anew forgets its last tap, so a double one would count for the next offer too.
+void UI_BattleSelectSkillWindow::created() {
+    runInRealTime(object());
+    for (std::size_t i = 0; i < cards; ++i) onClick(cardPath(i) + "/ClickImage", [this, i] { takeCard(i); });
+    onClick(refreshButton, [this] {
+        if (GateManager::Instance().skillRefershType() == E_SkillRefershType::NoGuanggaoRefersh) return refresh();
+        SDKCallBack::GuangGao(whileAlive([this](const std::string&) { refresh(); }));
+    });
+}
+
+// The next offer may have fewer cards or more, so that another one stands under the finger.
+void UI_BattleSelectSkillWindow::takeCard(std::size_t place) {
+    const double now = Clock::sinceStart();
+    if (now < takenAt + 0.5) return;
+    takenAt = now;
+    SelectSkill(FightSkillVo.randomSkillList[place].typeId);
+}
 
 void UI_BattleSelectSkillWindow::Init(std::function<void()> picked) {
     callback = std::move(picked);
@@ -56,26 +79,20 @@ void UI_BattleSelectSkillWindow::showOwned() const {
 }
 
 void UI_BattleSelectSkillWindow::showOffer() {
-    for (int i = 0; i < cards; ++i) {
-        const std::string card = "Panel/SelectSkillPanel/SkillPanel/Skill" + std::to_string(i);
-        const bool isOffered = std::size_t(i) < FightSkillVo.randomSkillList.size();
-        show(card, isOffered);
-        if (isOffered) fillCard(card, FightSkillVo.randomSkillList[std::size_t(i)]);
+    for (std::size_t i = 0; i < cards; ++i) {
+        const bool isOffered = i < FightSkillVo.randomSkillList.size();
+        show(cardPath(i), isOffered);
+        if (isOffered) fillCard(cardPath(i), FightSkillVo.randomSkillList[i]);
     }
     showRefresh();
 }
 
 void UI_BattleSelectSkillWindow::showRefresh() {
-    const std::string button = "Panel/SelectSkillPanel/SkipButton";
     const E_SkillRefershType type = GateManager::Instance().skillRefershType();
-    const bool isFree = type == E_SkillRefershType::NoGuanggaoRefersh;
-    show(button, isFree || type == E_SkillRefershType::GuangGao);
-    text(button, isFree ? "刷新" : "广告刷新");
-    onClick(button, [this, isFree] {
-        if (isFree) return refresh();
-        SDKCallBack::GuangGao(whileAlive([this](const std::string&) { refresh(); }));
-    });
-    if (FightSkillVo.randomSkillList.empty() && type == E_SkillRefershType::NotRefersh) CloseWindow();
+    const bool canChange = !FightSkillVo.isAll && type != E_SkillRefershType::NotRefersh;
+    show(refreshButton, canChange);
+    text(refreshButton, type == E_SkillRefershType::NoGuanggaoRefersh ? "刷新" : "广告刷新");
+    if (FightSkillVo.randomSkillList.empty() && !canChange) CloseWindow();
 }
 
 void UI_BattleSelectSkillWindow::refresh() {
@@ -84,7 +101,6 @@ void UI_BattleSelectSkillWindow::refresh() {
 }
 
 void UI_BattleSelectSkillWindow::fillCard(const std::string& card, const SkillItemVo& skill) {
-    onClick(card + "/ClickImage", [this, id = skill.typeId] { SelectSkill(id); });
     auto& touch = find<Touch>(card + "/ClickImage");
     Object& whole = find<Widget>(card).object();
     whole.scale = {1, 1};

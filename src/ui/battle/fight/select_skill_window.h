@@ -16,6 +16,7 @@ protected:
     void created() override;
 
 private:
+    void takeCard(std::size_t place);
     void showOwned() const;
     void showOffer();
     void showRefresh();
@@ -27,4 +28,5 @@ private:
 
     std::function<void()> callback;
     FightSkillInfo FightSkillVo;
+    double takenAt = 0; // when a card was last taken, in real time
 };

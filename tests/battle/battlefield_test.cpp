@@ -6,7 +6,9 @@
 #include "config/rows/gates.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"
+#include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "shell/resources/bundle.h"
 
 #include <filesystem>
 #include <set>
@@ -45,6 +47,16 @@ TEST_F(BattlefieldTest, AMapThatIsMissingIsTheMeadow) {
         EXPECT_EQ(MapManager::pInit->mapRange()->name, "huaguoshan_200x200") << name;
         EXPECT_EQ(battleWorld().count<MapBorderData>(), 1u);
     }
+}
+
+TEST_F(BattlefieldTest, AMapThatWasDownloadedIsPlayed) {
+    const std::string name = "newfield_10x20";
+    const std::string file = "Res/" + name + std::string(Bundle::suffix);
+    Files::write(file, Bundle{name, {{name + ".txt", "stand 10 20\n"}}}.packed());
+    load(name.c_str());
+    Files::remove(file);
+    EXPECT_EQ(MapManager::pInit->mapRange()->name, name);
+    EXPECT_EQ(MapManager::pInit->GetMapBorder(true).Tborder, 10);
 }
 
 TEST_F(BattlefieldTest, EveryMapShowsItsPlanWhereverOneStandsAndHidesNobody) {

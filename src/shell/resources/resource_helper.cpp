@@ -21,7 +21,7 @@ static std::optional<Bundle> unpack(const std::string& name, const std::optional
 // The game's own copy: packed, or the plain file it would be packed from.
 static std::optional<Bundle> readShipped(const std::string& name) {
     if (Files::gameHas(fileOf(name))) return unpack(name, Files::readGame(fileOf(name)));
-    for (const std::string& file : {"windows/" + name + ".window", "maps/" + name + ".map", "icons/" + name + ".icons"})
+    for (const std::string& file : {"windows/" + name + ".window", "maps/" + name + ".txt", "icons/" + name + ".icons"})
         if (Files::gameHas(file)) {
             const std::string own = file.substr(file.find('/') + 1);
             return Bundle{name, {{own, Files::readGame(file).value_or("")}}};

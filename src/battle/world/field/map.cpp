@@ -4,8 +4,8 @@
 #include "config/rows/gates.h"
 #include "core/log_helper.h"
 #include "engine/chance.h"
-#include "engine/files/files.h"
 #include "engine/world/schedule.h"
+#include "shell/resources/resource_helper.h"
 
 #include <cmath>
 #include <sstream>
@@ -59,7 +59,8 @@ static bool lay(std::istream& words, std::vector<Figure>& plan) {
 }
 
 bool MapRange::read(const std::string& name) {
-    const auto text = Files::readGame("maps/" + name + ".txt");
+    const Bundle* bundle = ResourceHelper::Instance().load(name);
+    const std::string* text = bundle ? bundle->main() : nullptr;
     if (!text) return false;
     *this = {.name = name};
     const Sprite* wall = nullptr;

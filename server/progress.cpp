@@ -8,6 +8,7 @@
 #include "config/rows/skills.h"
 #include "config/rows/tasks.h"
 #include "config/rows/unlocks.h"
+#include "config/rows/waves.h"
 #include "config/store.h"
 #include "core/collections.h"
 #include "core/dates.h"
@@ -206,7 +207,9 @@ void turnDay(PlayerRecord& record) {
         player.task.weekTaskPoint = 0;
         dealTasks(record, Enum_ActiveType::WeekTask);
     }
-    player.gates.TowerGate.TodayChanNum = settings.tower_daily_chanceNum;
+    const auto layers = GameConfigData::GetwavesMo(settings.TowerGateId);
+    const bool isOnTop = !layers.empty() && player.gates.TowerGate.CurLayer > layers.back().waveId;
+    player.gates.TowerGate.TodayChanNum = isOnTop ? 0 : settings.tower_daily_chanceNum;
     player.gates.TowerGate.RefreshSkillTimes = 0;
     player.gates.fightSweepNum = player.gates.fightSweepTs = 0;
     record.drawsToday.clear();

@@ -70,6 +70,8 @@ TEST_F(Challenge, AHarderStageGivesItsRewardOnce) {
     pass(0.8);
     picture("challenge_hub");
     tap(hub + "TiaoZhanEntry/RuleButton");
+    pass(0.5);
+    picture("tower_rules");
     tap(hub + "TiaozhanRulePanel/Close");
     gone(hub + "TiaozhanRulePanel");
     EXPECT_TRUE(Driver::find(hub + "ZhuXianEntry/Tips"));

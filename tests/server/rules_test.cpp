@@ -2,6 +2,7 @@
 
 #include "config/rows/items.h"
 #include "config/rows/settings.h"
+#include "config/rows/tasks.h"
 #include "config/rows/world_boss.h"
 #include "player/rules/vo_hero.h"
 #include "server/progress.h"
@@ -102,6 +103,21 @@ TEST_F(ServerTest, ActivityPointsOpenBoxesUntilTheDayTurns) {
     EXPECT_EQ(player().task.dailyTaskPoint, 0);
     EXPECT_TRUE(player().task.activePointReceived.empty());
     EXPECT_EQ(player().privateState.LoginDays, (std::vector{1, 2}));
+}
+
+TEST_F(ServerTest, WhoHasClimbedTheWholeTowerIsNoLongerCalledThere) {
+    const auto chancesAt = [&](int layer) {
+        server->change(uid, [&](PlayerRecord& record) { record.player.gates.TowerGate.CurLayer = layer; });
+        Clock::advance(24 * 3600);
+        signIn();
+        return player().gates.TowerGate.TodayChanNum;
+    };
+    EXPECT_EQ(chancesAt(40), 3);
+    EXPECT_EQ(chancesAt(41), 0);
+    using enum Enum_ActiveType;
+    for (const auto kind : {DailyTask, WeekTask, FlipCardLotteryTask})
+        for (const auto& task : GameConfigData::GetactiveTask_typeMo(int(kind)))
+            EXPECT_NE(task.cmd, int(Counted::TowerFights)) << task.id << " comes again and again";
 }
 
 TEST_F(ServerTest, EqualPiecesBecomeABetterOne) {

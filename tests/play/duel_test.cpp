@@ -78,6 +78,8 @@ TEST_F(DuelPlay, WhoStandsStillIsBeaten) {
     tap("UI_ResurrectionWindow/Panel/CloseButton");
     wait("UI_BattleFailedWindow/Panel/OKButton");
     picture("duel_6_lost");
+    for (const char* kept : {"Comfort", "Best"})
+        EXPECT_FALSE(find(std::string("UI_BattleFailedWindow/Panel/") + kept)) << "a duel keeps nothing";
     tap("UI_BattleFailedWindow/Panel/OKButton");
     wait("UI_BaseMainWindow/Panel");
 }

@@ -138,6 +138,20 @@ TEST_F(StageTest, ConditionsEndWaves) {
     }
 }
 
+TEST_F(StageTest, TheTowersBarShowsWhatTheLayerAsksFor) {
+    currentFight.model = E_FightModel::Tower;
+    waves = {waveRow(1, "KillMonsterNumber:8"), waveRow(2, "CountSeconds:8")};
+    enter();
+    WaveManager::Instance().OnKillMonster(1001, 4, 0, false);
+    pass(2.5);
+    EXPECT_EQ(screen.progress, 0.5f);
+    WaveManager::Instance().OnKillMonster(1001, 5, 0, false);
+    pass(1);
+    EXPECT_EQ(screen.progress, 1);
+    pass(2);
+    EXPECT_EQ(screen.progress, 0.75f) << "seconds that are left";
+}
+
 TEST_F(StageTest, ABossHoldsTheClockUntilItIsDead) {
     waves = {waveRow(1, "KillMonsterId:2001"), waveRow(2)};
     waves[0].bossId = 2001;

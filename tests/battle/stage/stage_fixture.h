@@ -30,6 +30,7 @@ class StageTest : public LoadedConfig {
 protected:
     struct Screen : BattleScreen {
         std::string told;
+        float progress = 0; // of the wave, where it is shown
         std::vector<Action> asked;
         bool waits = false; // a test answers itself
 
@@ -43,6 +44,7 @@ protected:
         void EnterBoss() override { told += "boss; "; }
         void ExitBoss() override { told += "no boss; "; }
         void BossBianShen(Action done) override { ask("transformation", std::move(done)); }
+        void UpdateTimeProgress(float value) override { progress = value; }
         void GameOver(bool win) override { told += win ? "won; " : "lost; "; }
     };
     Screen screen;

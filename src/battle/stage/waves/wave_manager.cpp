@@ -279,8 +279,9 @@ void WaveManager::showTimes(int secs) {
     const int passed = secs - curWave.startTs;
     const int shown = countsDown ? curWave.ConditionValue - passed : passed;
     BattleScreen::Instance().UpdateTimeText(shown);
+    const int done = type == E_WaveConditionType::KillMonsterNumber ? curWave.curKilledMonsterNums : shown;
     if (curWave.ConditionValue)
-        BattleScreen::Instance().UpdateTimeProgress(float(shown) / float(curWave.ConditionValue));
+        BattleScreen::Instance().UpdateTimeProgress(std::min(1.0f, float(done) / float(curWave.ConditionValue)));
 }
 
 // A wave tells its story when it begins, when its boss is held, and when it is over. The fight waits meanwhile. True

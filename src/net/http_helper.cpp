@@ -96,7 +96,7 @@ static RespVo read(const HttpReply& reply, double seconds) {
         if (!answer.result.object() && !answer.result.isNull() && !answer.result.integer())
             throw DataError("the result is no object");
         return answer;
-    } catch (const DataError& error) {
+    } catch (const std::exception& error) { // also when there is no memory for it
         LogHelper::LogError("No answer from the game server: " + std::string(error.what()));
         return networkFailure();
     }

@@ -93,6 +93,12 @@ TEST(Json, RefusesWhatIsNotOneWholeText) {
         EXPECT_THROW(Json::parse(text), DataError) << text.substr(0, 20);
 }
 
+TEST(Json, RefusesMoreValuesThanMemoryHolds) {
+    std::string text = "[0";
+    for (int i = 0; i < 1'000'000; ++i) text += ",0";
+    EXPECT_THROW(Json::parse(text + "]"), DataError);
+}
+
 TEST(OrderedMap, KeepsItsOrderWhenEntriesGo) {
     OrderedMap<int, int> map{{5, 1}, {2, 2}, {9, 3}, {1, 4}};
     EXPECT_TRUE(map.erase(2));

@@ -13,6 +13,9 @@
 
 // No text of ours is a tenth as deep.
 static constexpr std::size_t deepest = 200;
+// A whole player has some thousand values. Compressed, a small answer can hold millions, which would fill a phone's
+// memory.
+static constexpr std::size_t mostValues = 1'000'000;
 
 static const Json null;
 
@@ -36,16 +39,18 @@ struct JsonBuilder {
     Json result;
     std::vector<Json*> open; // the lists and objects around the place where the next value goes
     std::string name;
+    std::size_t values = 0;
 
     Json* put(Json value) {
+        if (++values > mostValues) return nullptr;
         if (open.empty()) return &(result = std::move(value));
         if (JsonList* list = open.back()->list()) return &list->emplace_back(std::move(value));
         return &open.back()->object()->emplace_back(std::move(name), std::move(value)).second;
     }
     bool begin(Json container) {
-        if (open.size() == deepest) return false;
-        open.push_back(put(std::move(container)));
-        return true;
+        Json* place = open.size() == deepest ? nullptr : put(std::move(container));
+        if (place) open.push_back(place);
+        return place;
     }
 
     bool Null() { return put({}); }

@@ -143,6 +143,7 @@ TEST_F(TemplateTest, MistakesNameFileLineAndReason) {
         {"window X\n  node A at=above", "2: at: \"above\" is no place like top, bottomleft or fill"},
         {"window X\n  node A colour=#ffffff", "2: colour: there is no such word"},
         {"window X\n  node A font=3", "2: font: a node has no such thing"},
+        {"window X\n  node A color=#ffffff", "2: color: a node has no such thing"},
         {"window X\n  text A .nowhere", "2: there is no style .nowhere"},
         {"window X\n  use Nowhere", "2: there is no piece Nowhere"},
         {"window X\n  use Ring\npiece Ring\n  use Ring A\n  use Ring B", "4: Ring uses itself"},

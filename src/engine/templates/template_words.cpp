@@ -105,7 +105,8 @@ void readColorWord(Making& making, std::string_view value) {
     }
     const auto colors = split(value, ">");
     const Color color = readColor(colors.front());
-    making.part<Graphic>().color = value.size() == 9 ? color : color.withAlpha(making.graphic->alpha());
+    Graphic& graphic = making.part<Graphic>();
+    graphic.color = value.size() == 9 ? color : color.withAlpha(graphic.alpha());
     if (auto* particles = making.object.get<Particles>()) particles->colorAtEnd = readColor(colors.back());
 }
 

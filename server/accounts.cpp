@@ -69,10 +69,23 @@ static std::string text(const JsonList& paras, std::size_t index) {
     return index < paras.size() ? fromJson<std::string>(paras[index]) : "";
 }
 
+// Of an identity number only the day of birth is kept. Those of 15 digits have none: their owners are grown up.
+static void tellName(Account& account, const std::string& identityNumber) {
+    account.isNamed = true;
+    account.born = identityNumber.size() == 18 ? StrParser::TryParse<int>(identityNumber.substr(6, 8)).value_or(0) : 0;
+}
+
 Accounts::Accounts() {
-    const auto saved = Files::read(file);
+    constexpr const char* wholeNumber = "identityNumber"; // an older server kept it
+    const std::string kept = Files::read(file).value_or("{}");
     try {
-        if (saved) fromJson(Json::parse(*saved), accounts);
+        const Json saved = Json::parse(kept);
+        fromJson(saved, accounts);
+        if (kept.find(wholeNumber) == kept.npos) return;
+        for (auto& [name, account] : accounts)
+            if (const auto number = fromJson<std::string>(saved[name][wholeNumber]); !number.empty())
+                tellName(account, number);
+        Files::write(file, toJson(accounts).text());
     } catch (const DataError& error) {
         throw DataError(std::string(file) + ": " + error.what());
     }
@@ -110,7 +123,7 @@ Json Accounts::logIn(const JsonList& paras) {
     }
     const Account& account = known(name);
     if (!isFirst && !hasPassword(account, digest)) throw Rejected{"账号或密码错误！"};
-    const bool isVerified = account.isTrial || !account.identityNumber.empty();
+    const bool isVerified = account.isTrial || account.isNamed;
     return JsonObject{{"uid", account.id}, {"realname_verified", isVerified}, {"created", isFirst}};
 }
 
@@ -157,7 +170,7 @@ Json Accounts::obey(const std::string& cmd, const JsonList& paras) {
         if (!hasPassword(account, Md5(text(paras, 2)))) throw Rejected{"原密码错误！"}; // sent as it was typed
         setPassword(account, digest);
     } else if (cmd == "6003") {
-        known(name).identityNumber = text(paras, 2);
+        tellName(known(name), text(paras, 2));
     } else {
         throw Rejected{"未知的请求！"};
     }
@@ -182,15 +195,14 @@ std::string Accounts::answer(const std::string& request) {
     }
 }
 
-// A number of 18 digits tells the day of birth; without one the player counts as grown up.
-static bool isMinor(const std::string& identityNumber) {
-    if (identityNumber.size() != 18) return false;
-    const int born = StrParser::TryParse<int>(identityNumber.substr(6, 8)).value_or(0);
+// Who has registered counts as a minor until the real name was told.
+static bool isGrownUp(const Account& account) {
+    if (!account.isNamed) return account.isTrial;
     const std::time_t now = serverNow() + beijingOffset;
     std::tm date{};
     gmtime_r(&now, &date);
     const int today = (date.tm_year + 1900) * 10000 + (date.tm_mon + 1) * 100 + date.tm_mday;
-    return today - born < 18'0000;
+    return today - account.born >= 18'0000;
 }
 
 // Reports come every 15 seconds, at times from two places at once. What lies between two of them was played.
@@ -209,8 +221,8 @@ std::string Accounts::report(const std::string& formText) {
     const std::int64_t pause = serverNow() - std::exchange(account->reportedAt, serverNow());
     if (pause > 0 && pause <= longestPause) account->secondsToday += int(pause);
     Files::write(file, toJson(accounts).text());
-    const JsonObject data{{"isRealname", !account->identityNumber.empty()},
-        {"ageType", isMinor(account->identityNumber) ? "01" : "00"}, {"todayGameTime", account->secondsToday}};
+    const JsonObject data{{"isRealname", account->isNamed}, {"ageType", isGrownUp(*account) ? "00" : "01"},
+        {"todayGameTime", account->secondsToday}};
     return Json(JsonObject{{"ret", 0}, {"data", data}, {"sign", ""}, {"msg", ""}}).text();
 }
 

@@ -9,12 +9,13 @@ namespace StandIn {
 // An account of the maker's own system. Of its password only a slow hash with a salt of its own is kept.
 struct Account {
     std::string id, name, salt, hash;
-    std::string identityNumber; // empty until the real name was told
-    bool isTrial = false;       // made at the first login: nobody is asked for a real name to try the game
+    bool isNamed = false; // the real name was told
+    int born = 0;         // the day, as 20150101; 0 when nobody has told it
+    bool isTrial = false; // made at the first login: nobody is asked for a real name to try the game
     int day = 0, secondsToday = 0;
     std::int64_t reportedAt = 0;
 
-    FIELDS(id, name, salt, hash, identityNumber, isTrial, day, secondsToday, reportedAt)
+    FIELDS(id, name, salt, hash, isNamed, born, isTrial, day, secondsToday, reportedAt)
 };
 
 // The account server. Codes for the phone are printed, since nobody sends them from here.

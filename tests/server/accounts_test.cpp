@@ -31,6 +31,10 @@ protected:
     bool logsIn(const std::string& account, const std::string& password) {
         return accepts("6001", {account, Md5(password), "103"});
     }
+    Json report(const std::string& account) {
+        const std::string query = "addTs=0&app=103&pid=" + account;
+        return Json::parse(accounts->report(query + "&sign=" + Md5(query + Keys::report())))["data"];
+    }
     // The code that was printed for a phone.
     std::string code(const char* cmd, const std::string& account) {
         testing::internal::CaptureStderr();
@@ -79,16 +83,30 @@ TEST_F(AccountsTest, ACodeServesOnceAndForAWhile) {
 
 TEST_F(AccountsTest, TheTimeOfMinorsIsCounted) {
     logsIn(phone, "secret");
-    const auto report = [this] {
-        const std::string query = "addTs=0&app=103&pid=" + phone;
-        return Json::parse(accounts->report(query + "&sign=" + Md5(query + Keys::report())))["data"];
-    };
-    EXPECT_EQ(report()["ageType"], Json("00"));
+    EXPECT_EQ(report(phone)["ageType"], Json("00")) << "who only tries the game";
+    ASSERT_TRUE(accepts("6004", {other, Md5("secret"), code("4001", other)}));
+    EXPECT_EQ(report(other)["ageType"], Json("01")) << "who has registered and not yet told a name";
+    accepts("6003", {other, "小明", "110101199003071233", "103"});
+    EXPECT_EQ(report(other)["ageType"], Json("00"));
     accepts("6003", {phone, "小明", "110101201501011234", "103"});
-    for (const int pause : {15, 0, 15, 3600}) Clock::advance(pause), report(); // two at once count once
-    const Json data = report();
+    for (const int pause : {15, 0, 15, 3600}) Clock::advance(pause), report(phone); // two at once count once
+    const Json data = report(phone);
     EXPECT_NE(data["ageType"], Json("00"));
     EXPECT_EQ(data["todayGameTime"], Json(30));
+}
+
+TEST_F(AccountsTest, OfAnIdentityNumberOnlyTheDayOfBirthIsKept) {
+    Files::write("accounts.json", R"({"13800000000": {"id": "100001", "identityNumber": "110101201501011234"},
+        "13800000001": {"id": "100002", "identityNumber": ""}})"); // as older servers wrote it
+    accounts.emplace();
+    accepts("6003", {other, "小红", "110101201602021234", "103"});
+    const std::string file = Files::read("accounts.json").value();
+    for (const char* end : {"011234", "021234", "identity"}) EXPECT_EQ(file.find(end), file.npos) << file;
+    accounts.emplace();
+    for (const std::string& account : {phone, other}) {
+        EXPECT_EQ(report(account)["isRealname"], Json(true));
+        EXPECT_EQ(report(account)["ageType"], Json("01"));
+    }
 }
 
 TEST_F(AccountsTest, WhoLacksTheKeysGetsNoCodeAndReportsNothing) {

@@ -91,8 +91,10 @@ void SDKCallBack::SwitchAccount() const {
 
 void SDKCallBack::hearAdvert(const std::string& result) {
     LogHelper::Log(result);
+    const bool isWatched = result == "PlayAdSuccess";
+    if (!isWatched && result != "GetAdFail" && result != "PlayAdFail" && result != "PlayAdSkip") return;
     const auto callback = std::exchange(guanggaoCallback, {});
-    if (result != "PlayAdSuccess" || !callback) return;
+    if (!isWatched || !callback) return;
     LogHelper::Log("已执行 " + result);
     TaskProc::Instance().LookGuangGao();
     callback(result);

@@ -38,7 +38,8 @@ void SoftSDKInstance::LogOutSDK() {
     UserManager& users = UserManager::GetInstance();
     if (!users.GetCurUser()) return;
     const std::string account = users.GetCurUser()->account;
-    users.Request("6008", {account, TarvoGameSDK::appid}, whileAlive([this, account](const AccountReply&) {
+    const auto wait = std::make_shared<Waiting>();
+    users.Request("6008", {account, TarvoGameSDK::appid}, whileAlive([this, account, wait](const AccountReply&) {
         UserManager& users = UserManager::GetInstance();
         users.SetSaveUserData(account, "", users.GetSaveUser().lastLoginTime);
         users.ClearCurUser();

@@ -3,6 +3,7 @@
 #include "account/play_time_report.h"
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
+#include "battle/stage/fight_snapshot.h"
 #include "core/formats/data_error.h"
 #include "core/formats/fields.h"
 #include "core/log_helper.h"
@@ -76,6 +77,7 @@ void TarvoGameSDKCallBack::startOwnAccounts(const std::string& channel, const st
 
 // The channel has logged the player out by itself.
 void TarvoGameSDKCallBack::leaveGame() {
+    SSR::Clear(); // who comes next doesn't go on with this player's fight
     MainScene::chooseTab = ETabEnum::tapGate;
     GameCfg::isRelog = true;
     SystemProxy::HearbeatBehavor::Instance().Stop();

@@ -3,13 +3,19 @@
 #include "account/account_config.h"
 #include "account/panels/form_manager.h"
 #include "account/tarvo_game_sdk_call_back.h"
+#include "battle/stage/fight_snapshot.h"
 #include "core/formats/data_error.h"
 #include "core/log_helper.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "shell/settings/settings.h"
 
-static constexpr const char *file = "user.data", *secret = "account_password", *busyPanel = "LoadingPanel";
+static constexpr const char *file = "user.data", *secret = "account_password";
+
+Waiting::Waiting() {
+    ++count;
+    UIFormManager::GetInstance().ShowUIForm("LoadingPanel");
+}
 
 void UserManager::TakeOutUserByLocally() {
     const auto text = Files::read(file);
@@ -37,6 +43,7 @@ void UserManager::SaveUserToLocally() const {
 
 void UserManager::SetSaveUserData(
     const std::string& account, const std::string& passWord, const std::string& lastLoginTime) {
+    if (account != saveUser.account) SSR::Clear(); // the fight that waits to go on is another player's
     saveUser = {account, passWord, lastLoginTime};
     if (passWord.empty())
         Secrets::clear(secret);
@@ -48,12 +55,7 @@ void UserManager::SetSaveUserData(
 std::string UserManager::localSeconds() { return std::to_string(Clock::unixMillis() / 1000 + Clock::zoneOffset()); }
 
 void UserManager::NetRequest(const std::string& url, const std::string& packet, Callback callback) {
-    if (!underWay++) UIFormManager::GetInstance().ShowUIForm(busyPanel);
-    const auto hear = [this, callback = std::move(callback)](const std::string& status, const std::string& text) {
-        if (!--underWay) UIFormManager::GetInstance().CloseUIForm(busyPanel);
-        callback(status, text);
-    };
-    TarvoGameSDKCallBack::NetRequest(url, packet, whileAlive(hear));
+    TarvoGameSDKCallBack::NetRequest(url, packet, whileAlive(std::move(callback)));
 }
 
 static AccountReply read(const std::string& status, const std::string& text) {

@@ -36,6 +36,15 @@ struct AccountReply {
     std::string error; // for the error line of the panel
 };
 
+// Whoever waits for the account server has one of these. As long as anybody does, the busy panel shows.
+struct Waiting {
+    Waiting();
+    Waiting(const Waiting&) = delete;
+    ~Waiting() { --count; }
+
+    static inline int count = 0;
+};
+
 // Speaks with the account server, and knows who is signed in and who was last.
 class UserManager : public SingletonComponent<UserManager> {
 public:
@@ -65,5 +74,4 @@ private:
 
     std::optional<UserData> user;
     SaveUserData saveUser;
-    int underWay = 0; // the busy panel shows as long as any request is
 };

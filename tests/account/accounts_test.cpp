@@ -14,6 +14,7 @@
 #include "engine/http/http.h"
 #include "engine/scene/scene.h"
 #include "engine/templates/template.h"
+#include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "player/proxies/user_proxy.h"
 #include "shell/dialogs/message_box.h"
@@ -28,6 +29,7 @@
 #include "support/settle.h"
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -48,7 +50,8 @@ class AccountTest : public testing::Test {
 protected:
     const std::string data = testing::TempDir() + "account_test";
     std::string answer = R"({"err":0,"result":{"uid":77,"realname_verified":true}})";
-    std::string heard; // by the game: "action msg data", one a line
+    std::atomic<bool> isStuck = false; // the server, while it has a request
+    std::string heard;                 // by the game: "action msg data", one a line
 
     void SetUp() override {
         std::filesystem::remove_all(data);
@@ -58,6 +61,7 @@ protected:
         Templates::make("ForeverUI")->keep();
         MainThreadDispatcher::Instance();
         server.Post(".*", [this](const httplib::Request& request, httplib::Response& response) {
+            while (isStuck) std::this_thread::yield();
             const std::lock_guard guard(mutex);
             requests.push_back(request.body);
             response.set_content(answer, "application/json");
@@ -141,9 +145,9 @@ protected:
         field(name, panel).set(text);
         field(name, panel).ended(text);
     }
-    static void signIn() {
+    static void signIn(const std::string& account = "13800138000") {
         TarvoGameSDK::Instance().Login(false);
-        enter("AccountInput", "13800138000");
+        enter("AccountInput", account);
         enter("PassWordInput", "taohua88");
         tap(form + "/BackPanel/LoginButton");
         settle();
@@ -164,6 +168,7 @@ TEST_F(AccountTest, ALoginIsRememberedWithoutItsPassword) {
     EXPECT_EQ(asked(), std::vector<std::string>{request});
     EXPECT_TRUE(sees(welcome));
     EXPECT_FALSE(sees(form) || sees(busy));
+    Clock::jump(-3600); // somebody sets the device's clock right
     pass(1.8);
     EXPECT_EQ(heard, "");
     pass(0.3);
@@ -231,6 +236,29 @@ TEST_F(AccountTest, AnotherAccountCanBeChosenDuringTheWelcome) {
     EXPECT_TRUE(pressBack());
     EXPECT_EQ(heard, "loginCancle 登录取消 \n");
     EXPECT_FALSE(sees(form));
+
+    signIn();
+    pass(2.1);
+    tap(welcome + "/BackPanel/SwitchButton"); // while the welcome slides away
+    EXPECT_FALSE(sees(form));
+    EXPECT_TRUE(UserManager::GetInstance().GetCurUser()) << "the game has let this player in";
+}
+
+TEST_F(AccountTest, TheFightThatWaitsLeavesWithItsPlayer) {
+    const char* fight = Const::StatusStorageRecordFileName;
+    signIn();
+    struct Case {
+        const char* leaves;
+        std::function<void()> happens;
+    };
+    for (const auto& [leaves, happens] :
+        {Case{"", [] { signIn(); }}, Case{"another account", [] { signIn("13900139000"); }},
+            Case{"a channel's logout", [] { hostSays(R"({"action":"SDK","msg":"logoutSuccees"})"); }}}) {
+        Files::write(fight, "a fight");
+        happens();
+        EXPECT_EQ(Files::read(fight).has_value(), !*leaves) << leaves;
+    }
+    GameCfg::isRelog = false;
 }
 
 TEST_F(AccountTest, ARefusalIsReadOnTheForm) {
@@ -324,7 +352,8 @@ TEST_F(AccountTest, AnAdvertRewardsOnce) {
     for (const char* result : {"PlayAdSkip", "PlayAdSuccess"}) SDKCallBack::init({"guanggaoCalback", "SDK", result});
     EXPECT_EQ(results, "") << "a skipped one is over";
     SDKCallBack::GuangGao(reward);
-    for (int i = 0; i < 2; ++i) SDKCallBack::init({"guanggaoCalback", "SDK", "PlayAdSuccess"});
+    for (const char* result : {"PlayAdStart", "PlayAdSuccess", "PlayAdSuccess"})
+        SDKCallBack::init({"guanggaoCalback", "SDK", result});
     EXPECT_EQ(results, "PlayAdSuccess ");
     UserProxy::player.privateState.honourCardShop_ts = 1'700'000'001;
     results.clear();
@@ -402,6 +431,9 @@ TEST_F(AccountTest, MinorsStopAfterAnHourAndAHalf) {
         EXPECT_EQ(asked().back(), query + "&sign=" + Md5(query + "key"));
         EXPECT_EQ(UI_CueDialog::mInstance->showing(), c.isOver) << c.answer;
     }
+    TarvoGameSDK::Instance().Login(false);
+    EXPECT_EQ(&canvasesInOrder().back()->object(), &UI_CueDialog::mInstance->object()) << "nothing covers it";
+    pressBack();
     UI_CueDialog::mInstance->Close();
     answer = R"({"ret":0,"data":{"ageType":"00","todayGameTime":9000}})";
     pass(15.1);
@@ -445,8 +477,13 @@ TEST_F(AccountTest, WhoLeavesTheFormIsNotSignedInByALateAnswer) {
     TarvoGameSDK::Instance().Login(false);
     enter("AccountInput", "13800138000");
     enter("PassWordInput", "taohua88");
+    isStuck = true;
     tap(form + "/BackPanel/LoginButton");
+    EXPECT_TRUE(sees(busy));
     pressBack();
+    pass(0.1);
+    EXPECT_FALSE(sees(busy)) << "it would keep all taps";
+    isStuck = false;
     settle();
     EXPECT_EQ(asked().size(), 1u);
     EXPECT_FALSE(sees(busy) || sees(welcome));

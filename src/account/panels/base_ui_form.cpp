@@ -46,8 +46,10 @@ bool BaseUIForm::isRight(const std::string& error) const {
 }
 
 void BaseUIForm::ask(const std::string& cmd, JsonList paras, std::function<void(const Json&)> accepted) {
-    const auto hear = [this, asked = timesHidden, accepted = std::move(accepted)](const AccountReply& reply) {
-        if (asked != timesHidden) return;
+    waits.push_back(std::make_shared<Waiting>());
+    const auto hear = [this, wait = std::weak_ptr(waits.back()), accepted = std::move(accepted)](
+                          const AccountReply& reply) {
+        if (!std::erase(waits, wait.lock())) return; // it was hidden meanwhile
         if (reply.accepted) return accepted(reply.result);
         isRight(reply.error);
     };

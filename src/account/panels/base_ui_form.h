@@ -36,8 +36,8 @@ protected:
     // that was hidden meanwhile hears neither.
     void ask(const std::string& cmd, JsonList paras, std::function<void(const Json& result)> accepted);
 
-    void hidden() override { ++timesHidden; }
+    void hidden() override { waits.clear(); }
 
 private:
-    int timesHidden = 0;
+    std::vector<std::shared_ptr<Waiting>> waits; // one for each answer that it still wants
 };

@@ -1,4 +1,5 @@
 #include "account/panels/base_ui_form.h"
+#include "account/user_manager.h"
 
 namespace {
 
@@ -6,6 +7,11 @@ namespace {
 class LoadingPanel : public BaseUIForm {
 public:
     LoadingPanel() { curUIType = UIType::Loading; }
+
+private:
+    void frame() override {
+        if (!Waiting::count) Hiding();
+    }
 };
 COMPONENT(LoadingPanel)
 

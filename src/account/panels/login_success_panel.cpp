@@ -19,7 +19,7 @@ class LoginSueccesPanel : public BaseUIForm {
             const UserData* user = UserManager::GetInstance().GetCurUser();
             account = user ? user->account : "";
             text("BackPanel/UserText", account);
-            disTime = Clock::unixMillis();
+            disTime = Clock::sinceStart();
             isEnd = false;
             isShow = true;
         }
@@ -35,7 +35,7 @@ class LoginSueccesPanel : public BaseUIForm {
             Hiding();
             if (user && !user->authentication) UIFormManager::GetInstance().ShowUIForm("AuthenticationPanel");
         }
-        if (!isShow || Clock::unixMillis() - disTime < showTime * 1000) return;
+        if (!isShow || Clock::sinceStart() - disTime < showTime) return;
         isShow = false;
         isEnd = true;
         find<Animator>("BackPanel").play("LoginCAnimation");
@@ -45,6 +45,7 @@ class LoginSueccesPanel : public BaseUIForm {
     }
 
     void switchAccount() {
+        if (isEnd) return; // the game has been told who plays
         Hiding();
         UserManager::GetInstance().ClearCurUser();
         UserManager::GetInstance().SetSaveUserData(account, "", "");
@@ -52,7 +53,7 @@ class LoginSueccesPanel : public BaseUIForm {
     }
 
     std::string account;
-    std::int64_t disTime = 0;
+    double disTime = 0;
     bool isShow = false, isEnd = false;
 };
 COMPONENT(LoginSueccesPanel)

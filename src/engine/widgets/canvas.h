@@ -17,7 +17,7 @@ protected:
 // Windows from back to front. The guide lifts single widgets to `lifted`.
 namespace Layer {
 inline constexpr int page = 0, bars = 100, popUp = 200, boxReward = 400, itemTip = 500, guide = 1000, lifted = 1002,
-                     toast = 1100, loading = 1200, messageBox = 1300, account = 1400;
+                     toast = 1100, loading = 1200, account = 1300, messageBox = 1400;
 }
 
 // All visible canvases, back to front; equal orders in scene order.

@@ -88,6 +88,14 @@ TEST_F(ControlsTest, APressAndAReleaseOnOneWidgetAreAClick) {
     }
 }
 
+TEST_F(ControlsTest, AButtonThatIsTappedWithinOneFrameIsItsOldSize) {
+    Object* button = make("Button", window, {}, {200, 100});
+    button->add<Button>();
+    tap({0, 0});
+    pass(0.2);
+    EXPECT_FLOAT_EQ(button->scale.x, 1);
+}
+
 TEST_F(ControlsTest, TheNearestListenerHearsWhatHappensBelowIt) {
     Object* panel = make("Panel", window, {}, {600, 600});
     Object* row = make("Row", panel, {}, {400, 100});

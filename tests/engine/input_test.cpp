@@ -5,6 +5,7 @@
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 
+#include <algorithm>
 #include <cstring>
 #include <gtest/gtest.h>
 
@@ -96,6 +97,9 @@ TEST_F(InputTest, AnInputMethodComposesInPlace) {
     field->type("青石");
     EXPECT_EQ(shown(), "青石回廊");
     EXPECT_EQ(changes, "青石回廊|");
+    field->compose("桃花");
+    pointerDown(1, {900, 900});
+    EXPECT_EQ(ends, "青石桃花回廊|") << "who leaves takes what can be read";
 }
 
 TEST_F(InputTest, TheLengthCountsCharactersAndOneLineStaysOne) {
@@ -140,6 +144,14 @@ TEST_F(InputTest, ALongTextMovesSoThatTheCaretIsInView) {
     }
     for (int i = 0; i < 150; ++i) field->press(Key::Backspace);
     EXPECT_GT(field->caret().min.x, room.max.x - 40) << "what is left fills the field";
+    field->object().add<Clip>();
+    field->set(std::string(200, 'm'));
+    Painter painter;
+    painter.begin({1, 0, 0, -1, 540, 1200}, 1080, 2400);
+    drawCanvases(painter);
+    const auto& quads = painter.picture().quads;
+    EXPECT_TRUE(std::ranges::any_of(quads, [&](const Quad& quad) { return quad[0].at.x > 540 + room.max.x - 40; }))
+        << "the caret is drawn, however long the text is";
     field->leave();
     EXPECT_EQ(field->object().find("Text")->get<Widget>()->anchoredPosition(), Vec2())
         << "at rest it shows its beginning";
@@ -185,6 +197,11 @@ protected:
 TEST_F(EventTest, MouseKeysAndInputMethodWriteIntoAField) {
     mouse(SDL_MOUSEBUTTONDOWN, {0, 0});
     mouse(SDL_MOUSEBUTTONUP, {0, 0});
+    SDL_Event longer{};
+    longer.editExt.type = SDL_TEXTEDITING_EXT;
+    longer.editExt.text = SDL_strdup("qing shi hui lang zhong yao guai hen duo");
+    Input::take(longer);
+    EXPECT_EQ(shown(), "qing shi hui lang zhong yao guai hen duo");
     text(SDL_TEXTEDITING, "qing");
     EXPECT_EQ(shown(), "qing");
     text(SDL_TEXTINPUT, "青");

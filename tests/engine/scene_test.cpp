@@ -225,6 +225,17 @@ TEST_F(SceneTest, TweensRunToTheirEndUnlessStopped) {
     EXPECT_FLOAT_EQ(object->position.x, 10);
 }
 
+TEST_F(SceneTest, ATweenMayStartItselfAgainInAFrameThatIsLongerThanIt) {
+    Object* object = Object::create("Leaf");
+    std::function<void()> turn = [&] {
+        diary += "turn ";
+        tweenTurn(*object, 90, 0.01f).onEnd(turn);
+    };
+    turn();
+    for (int i = 0; i < 2; ++i) passFrame();
+    EXPECT_EQ(read(), "turn turn turn ");
+}
+
 TEST(Ease, EveryCurveBeginsAtZeroAndEndsAtOne) {
     for (int i = 0; i <= int(Ease::BounceInOut); ++i) {
         EXPECT_NEAR(eased(Ease(i), 0), 0, 1e-5) << i;

@@ -47,4 +47,8 @@ void setClipboard(const std::string& text) {
 
 void keepAwake(bool awake) { awake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver(); }
 
+void endComposing() {
+    if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_StopTextInput();
+}
+
 }

@@ -14,5 +14,6 @@ void openPage(const std::string& url); // in the browser; http and https only
 std::string clipboard();
 void setClipboard(const std::string& text);
 void keepAwake(bool awake);
+void endComposing(); // an input method forgets what it has begun; a field that is edited then starts it again
 
 }

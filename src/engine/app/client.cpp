@@ -89,11 +89,22 @@ static std::string dataFolder(const Options& options) {
     return found;
 }
 
+static void takeEvent(const SDL_Event& event) {
+    if (event.type == SDL_QUIT) Loop::quit();
+    Input::take(event);
+}
+
+// Minimised, the game stands still, as on a phone.
+static void waitForWindow() {
+    if (!Screen::isMinimised()) return;
+    Audio::setPaused(true);
+    for (SDL_Event event; Screen::isMinimised() && !Loop::quitting() && SDL_WaitEvent(&event);) takeEvent(event);
+    Audio::setPaused(false);
+}
+
 static void takeEvents() {
-    for (SDL_Event event; SDL_PollEvent(&event);) {
-        if (event.type == SDL_QUIT) Loop::quit();
-        Input::take(event);
-    }
+    for (SDL_Event event; SDL_PollEvent(&event);) takeEvent(event);
+    waitForWindow();
     Input::settle();
 }
 
@@ -121,10 +132,11 @@ int run(const Options& options) {
     using namespace std::chrono;
     using Seconds = duration<double>;
     constexpr auto frame = duration_cast<steady_clock::duration>(Seconds(1.0 / 60));
+    constexpr double longest = 5.0 / 60; // as many ticks as the battle's world takes of a frame
     auto last = steady_clock::now() - frame, due = last + frame;
     while (!Loop::quitting()) {
         const auto now = steady_clock::now();
-        Loop::frame(std::min(Seconds(now - last).count(), 0.25));
+        Loop::frame(std::min(Seconds(now - last).count(), longest));
         last = now;
         if (Screen::waitedForDisplay()) {
             // The display sets the pace. Some only pretend to, and some don't for a covered window.

@@ -115,12 +115,14 @@ void take(const SDL_Event& event) {
     case SDL_TEXTEDITING:
         if (InputField* field = InputField::edited()) field->compose(event.edit.text);
         return;
+    case SDL_TEXTEDITING_EXT: // a longer one
+        if (InputField* field = InputField::edited()) field->compose(event.editExt.text);
+        return SDL_free(event.editExt.text);
     }
 }
 
 // The input method shows its suggestions beside the caret; a phone shows its keyboard while a field is edited.
 void settle() {
-    static bool takesText = true; // a desktop begins so
     static Box shownAt;
     move();
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
@@ -132,9 +134,7 @@ void settle() {
         const SDL_Rect place{int(corner.x), int(corner.y), int(end.x - corner.x) + 1, int(low.y - corner.y) + 1};
         SDL_SetTextInputRect(&place);
     }
-    if (takesText == bool(field)) return;
-    takesText = field;
-    takesText ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (bool(SDL_IsTextInputActive()) != bool(field)) field ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 }

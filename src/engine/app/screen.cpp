@@ -73,6 +73,8 @@ bool open(const Options& options) {
     if (options.hidden) return true;
     // Pixels go straight to the window, not through an imitated graphics card.
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    // A long text that an input method composes arrives whole, not in pieces that replace one another.
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     window = openWindow(options);
     if (!window) {
         logError("There is no display to open a window on. With --script FILE the game plays without one; see --help.");
@@ -94,6 +96,7 @@ void close() {
     window = nullptr;
 }
 
+bool isMinimised() { return window && SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED; }
 Vec2 size() { return {float(width), float(height)}; }
 float scale() { return std::min(size().x / canvasSize.x, size().y / canvasSize.y); }
 
@@ -154,7 +157,7 @@ bool waitedForDisplay() {
 void draw() {
     hasWaited = false;
     if (window) {
-        if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) return;
+        if (isMinimised()) return;
         int newWidth = 0, newHeight = 0;
         SDL_GetWindowSizeInPixels(window, &newWidth, &newHeight);
         resize(std::max(newWidth, 1), std::max(newHeight, 1));

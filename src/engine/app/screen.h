@@ -25,6 +25,7 @@ void close();
 
 Vec2 windowFor(Vec2 display); // the canvas's shape, in nine tenths of it
 
+bool isMinimised();
 Vec2 size();   // pixels
 float scale(); // pixels a canvas unit
 

@@ -78,7 +78,9 @@ struct Tween::State {
 static std::vector<std::shared_ptr<Tween::State>> tweens;
 
 void stepTweens() {
-    // Steps may start and stop others: the list only grows here, and new ones take their first step at once.
+    // Steps may start and stop others: the list only grows here, and new ones take their first step at once. It has no
+    // length, or one that starts itself again would never let a long frame end.
+    const std::size_t old = tweens.size();
     for (std::size_t i = 0; i < tweens.size(); ++i) {
         const auto state = tweens[i];
         if (state->over) continue;
@@ -87,7 +89,7 @@ void stepTweens() {
             continue;
         }
         try {
-            state->advance(state->real ? Clock::realDelta() : Clock::gameDelta());
+            state->advance(i >= old ? 0 : state->real ? Clock::realDelta() : Clock::gameDelta());
         } catch (...) {
             state->over = true;
             logFailure(state->owner ? state->owner->path() : "an object that is gone", "tween");

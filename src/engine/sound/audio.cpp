@@ -113,6 +113,12 @@ void setMute(bool mute) {
     applyVolumes();
 }
 
+void setPaused(bool paused) {
+    if (!mixer.open) return;
+    paused ? Mix_Pause(-1) : Mix_Resume(-1);
+    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
+}
+
 bool has(std::string_view sound) { return Files::gameHas(fileOf(sound)); }
 void listen(std::function<void(std::string_view)> ear) { mixer.ear = std::move(ear); }
 

@@ -13,6 +13,7 @@ void open(bool silent); // silent: nothing is heard, everything else goes on
 void close();
 void setVolume(float volume); // of everything
 void setMute(bool mute);
+void setPaused(bool paused); // all sounds wait
 bool has(std::string_view sound);
 void listen(std::function<void(std::string_view sound)> ear); // for tests: hears of each sound that is begun
 

@@ -1,6 +1,7 @@
 #include "engine/widgets/canvas.h"
 
 #include "engine/scene/scene.h"
+#include "engine/widgets/controls.h"
 #include "engine/widgets/graphic.h"
 
 #include <algorithm>
@@ -91,6 +92,8 @@ void drawWidget(const Widget& widget, Surroundings here, Painter& painter) {
         here.visible = common(here.visible, around(here.placing, inside));
         if (here.visible.min.x >= here.visible.max.x || here.visible.min.y >= here.visible.max.y) return;
         painter.clip(here.placing, inside);
+        // The text of a field slides as far as it is long.
+        if (widget.object().get<InputField>()) here.visible = {canvasSize * -1000, canvasSize * 1000};
     }
     drawBelow(widget.object(), here, painter);
     if (parts.clip) painter.unclip();

@@ -23,7 +23,6 @@ void Button::hidden() {
 
 // Its scale may be changed by others too: only the finger's share is taken out and put in.
 void Button::squeezeTo(float size) {
-    if (squeeze == size) return;
     tween(object(), squeeze, size, 0.08f, whileAlive([this](float now) {
         object().scale = object().scale * (now / squeeze);
         squeeze = now;

@@ -104,8 +104,11 @@ void InputField::focus() {
 
 void InputField::leave() {
     if (!focused()) return;
+    if (!composed.empty()) {
+        type(std::string(composed)); // what can be read there counts
+        Application::endComposing();
+    }
     editedOne = {};
-    composed.clear();
     refresh();
     guarded(*this, "ended", [this] { ended(value); });
 }

@@ -17,9 +17,13 @@ protected:
         ShellTest::TearDown();
     }
 
+    // One after the other, in a twentieth of a second each.
     std::size_t castsHeardOf(int count) {
         heard.clear();
-        for (int i = 0; i < count; ++i) sounds->PlaySkillSound(6012);
+        for (int i = 0; i < count; ++i) {
+            sounds->PlaySkillSound(6012);
+            pass(0.05);
+        }
         return heard.size();
     }
 
@@ -27,16 +31,27 @@ protected:
     std::vector<std::string> heard;
 };
 
-TEST_F(BattleSounds, OneSoundsTenTimesAndAgainAfterASecondOfPlay) {
+TEST_F(BattleSounds, OneSoundsTenTimesInASecondOfPlay) {
     EXPECT_EQ(castsHeardOf(11), 10u);
-    pass(0.9);
+    pass(0.3);
     EXPECT_EQ(castsHeardOf(1), 0u);
     Clock::setTimeScale(0);
     pass(5);
     EXPECT_EQ(castsHeardOf(1), 0u);
     Clock::setTimeScale(1);
-    pass(0.15); // those that were refused have not made the wait longer
+    pass(0.2); // a second after the first that was repeated
     EXPECT_EQ(castsHeardOf(11), 10u);
+}
+
+TEST_F(BattleSounds, ABlowThatMeetsManyIsHeardOnce) {
+    for (int i = 0; i < 9; ++i) sounds->PlayBeAttackSound(6012);
+    EXPECT_EQ(heard.size(), 1u);
+    pass(0.05);
+    for (int i = 0; i < 2; ++i) sounds->PlayBeAttackSound(6012);
+    EXPECT_EQ(heard.size(), 2u);
+    pass(0.05);
+    sounds->PlayBeAttackSound(6012);
+    EXPECT_EQ(heard.size(), 2u) << "those that were not heard count too";
 }
 
 TEST_F(BattleSounds, OnlyHitsHaveACommonSound) {

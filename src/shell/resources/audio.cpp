@@ -84,6 +84,7 @@ void BackgroundMusicControl::frame() {
 // Lines of "texts/battle_sounds.txt": kind, type, sound, volume.
 void AudioManager::created() {
     audioSource = sourceOf(object());
+    audioSource->setVolume(0.5f); // a crowd of them must leave the music to be heard
     static const std::map<std::string, eAudioType, std::less<>> kinds{{"skill", eAudioType::PlaySkill},
         {"hit", eAudioType::BeAttack}, {"drop", eAudioType::DropItem}, {"pick", eAudioType::PutupItem}};
     std::istringstream lines(Files::readGame("texts/battle_sounds.txt").value_or(""));
@@ -115,7 +116,11 @@ void AudioManager::play(eAudioType kind, int type) {
     if (clip == sounds.clips.end()) return;
     int& count = sounds.counts[type];
     if (++count > 10) return;
-    if (count > 1) sounds.time = 1;
+    if (count > 1 && sounds.time <= 0) sounds.time = 1;
+    // A blow that meets several monsters is heard once: the same sound on itself would only be too loud.
+    double& begun = lastBegun.try_emplace(clip->second.sound, -1).first->second;
+    if (Clock::sinceStart() - begun < 0.03) return;
+    begun = Clock::sinceStart();
     audioSource->playOnce(clip->second.sound, clip->second.volumeScale);
 }
 

@@ -54,8 +54,7 @@ private:
     int mute = 0, speedCount = 0;
 };
 
-// The battle's sounds, by skill type or dropped item. One type sounds at most ten times before its kind has been quiet
-// for a second.
+// The battle's sounds, by skill type or dropped item. One type sounds at most ten times a second.
 class AudioManager : public Component {
 public:
     void PlaySkillSound(int skillType) { play(eAudioType::PlaySkill, skillType); }
@@ -82,5 +81,6 @@ private:
     Category& category(eAudioType kind) { return categories[std::size_t(kind) - 1]; }
 
     std::array<Category, 4> categories;
+    std::map<std::string, double> lastBegun; // of each sound, in real seconds
     AudioSource* audioSource = nullptr;
 };

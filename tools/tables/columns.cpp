@@ -128,6 +128,7 @@ static const std::vector<Columns>& columnForms() {
         {"waves", "droplist", maybe(many(',', parts(':', {find, percent})))},
         {"wave_event", "eventType", memberOf(membersOf(En_EventType()))},
         {"wave_event", "monsterIds", many(',', monster)},
+        {"monster", "monsterType", between(1, 6)},
         {"monster", "displayEffect", maybe(memberOf(membersOf(E_MonsterDisplayEffect())))},
         {"monster", "droplist", maybe(many(',', parts(':', {many('_', find), percent})))},
         {"monster", "skill", maybe(many(',', rowOf("monster_Skill")))},

@@ -24,6 +24,7 @@
 #include "core/formats/data_error.h"
 #include "core/texts/str_parser.h"
 
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 #include <utility>
@@ -145,11 +146,41 @@ static void checkBoxes(const Game& game, Faults& faults) {
     }
 }
 
+// Whether the hero meets this monster in the wave, be it as its boss, in the crowd or by an event.
+static bool comes(const sm_waves& wave, int monster) {
+    if (monster && (monster == wave.bossId || monster == wave.bossId2)) return true;
+    if ((',' + wave.monsterIds).find(',' + std::to_string(monster) + ':') != std::string::npos) return true;
+    const std::vector<int> events = StrParser::Explode<int>(wave.events, ',');
+    for (const sm_wave_event& event : GameConfigData::Ins().Wave_Event())
+        if (std::ranges::count(events, event.eventId) &&
+            std::ranges::count(StrParser::Explode<int>(event.monsterIds, ','), monster))
+            return true;
+    return false;
+}
+
+// A wave whose condition never comes true holds its stage up for ever.
+static void checkEnd(const Written<sm_waves>& wave, Faults& faults) {
+    const Spot spot = wave.at("condition");
+    const std::string_view text = wave->condition, kind = text.substr(0, text.find(':'));
+    if (text.empty() || kind == "None") return fault(faults, spot, "nothing ends this wave");
+    if ((kind == "BossHpLittleThanX") != (wave->isBianshen == 1))
+        fault(faults, spot, "a boss that changes its form (isBianshen 1) is held at BossHpLittleThanX, and no other");
+    const bool isTimed = kind == "KillBossIdInTime"; // the time stands first
+    if (kind != "KillMonsterId" && !isTimed) return;
+    const std::vector<int> numbers = StrParser::Explode<int>(text.substr(std::min(text.size(), kind.size() + 1)), ',');
+    const int monster = numbers.size() > std::size_t(isTimed) ? numbers[isTimed] : 0;
+    if (!comes(wave.row, monster))
+        fault(faults, spot, "the monster " + std::to_string(monster) + " does not come in this wave");
+}
+
 static void checkStages(const Game& game, Faults& faults) {
     const auto settings = game.rows<sm_globalsettings>();
     const std::size_t revivals = settings.empty() ? 0 : StrParser::Split(settings[0]->Relive_cost, ',').size();
+    int before = 0;
     for (const auto& gate : game.rows<sm_gate>()) {
         const char kind = gate.at("gateId").cell().text[0];
+        if (kind == '1' && gate->unlockGateId != std::exchange(before, gate->gateId))
+            fault(faults, gate.at("unlockGateId"), "each stage of the story opens when the one before is passed");
         if (kind != '1' && kind != '7' && kind != '9')
             fault(faults, gate.at("gateId"), "must begin with its kind: 1 main line, 7 world boss, 9 tower");
         if (!game.has("waves", "gateId", gate.at("gateId").cell().text))
@@ -171,6 +202,7 @@ static void checkStages(const Game& game, Faults& faults) {
         if (sum != 100)
             fault(faults, wave.at("monsterIds"), "the shares add up to " + std::to_string(int(sum)) + ", not to 100");
         if (wave->minnum > wave->maxnum) fault(faults, wave.at("minnum"), "is above maxnum");
+        checkEnd(wave, faults);
         // The wave would wait for the missing ones and never grow towards maxnum.
         if (sum == 100 && coming < wave->minnum)
             fault(

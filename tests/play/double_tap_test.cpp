@@ -66,7 +66,7 @@ const Purchase purchases[] = {
     {"Gold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box1/BuyButton", cash, -100},
     {"OneBox", "10301,30", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301), -1},
     {"TenBoxes", "10304,30", tab(ETabEnum::tabShop), shop + "baoshixiang/Box1/BuyTenButton", owned(10304), -10},
-    {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -2},
+    {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -1},
     {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},
     {"TenArmaments", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuytTenButton", cash, -2520},
     {"PackOfAStage", "2,900", tab(ETabEnum::tabShop), shop + "zhangjielibao/BuyButton", cash, -60, "", 10},

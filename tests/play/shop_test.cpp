@@ -126,7 +126,7 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     picture("shop_odds");
     tap(shop + "GailvPanel/CloseButton");
     order(page + "bujixiang/Box0/BuyButton");
-    EXPECT_EQ(read(page + "bujixiang/Box0/BuyButton/NumText"), "2/0");
+    EXPECT_EQ(read(page + "bujixiang/Box0/BuyButton/NumText"), "1/1");
     EXPECT_FALSE(find(reward)) << "supplies show nothing";
 }
 
@@ -152,9 +152,9 @@ TEST_F(ShopPlay, AFreeOfferIsTakenWhereverItStands) {
 }
 
 TEST_F(ShopPlay, ArmamentIsDrawnForKeysOrYuanbao) {
-    open("10302,3");
+    open("10302,1");
     const std::string armament = page + "sjunbei/", cards = "UI_RewardShowWindow/Panel/ClickImage";
-    EXPECT_EQ(read(armament + "BuyOneButton/NumText"), "3/2");
+    EXPECT_EQ(read(armament + "BuyOneButton/NumText"), "1/1");
     order(armament + "BuytTenButton");
     waitText("还缺");
     EXPECT_TRUE(read(missing + "ContentText").find(">" + std::to_string(2520 - player.baseInfo.cash) + "<") !=
@@ -165,7 +165,7 @@ TEST_F(ShopPlay, ArmamentIsDrawnForKeysOrYuanbao) {
     wait(cards);
     EXPECT_EQ(player.store.equip.size(), 1u);
     EXPECT_EQ(player.baseInfo.cash, cash);
-    EXPECT_EQ(read(armament + "BuyOneButton/NumText"), "X280") << "one key is too few";
+    EXPECT_EQ(read(armament + "BuyOneButton/NumText"), "X280") << "no key is left";
 }
 
 TEST_F(ShopPlay, PacksOfStagesArePagedAndBought) {

@@ -107,7 +107,7 @@ TEST_F(ShopServer, TopUpsAreThankedFor) {
     change([](PlayerRecord& record) { buyYuanbaoPack(record, 1); });
     EXPECT_EQ(cash(), before + 120) << "the first one counts twice";
     change([](PlayerRecord& record) { buyYuanbaoPack(record, 1); });
-    EXPECT_EQ(cash(), before + 120 + 66);
+    EXPECT_EQ(cash(), before + 120 + 84);
     result(CmdCode::pay_accumulateRechargeRewardReceived, {60});
     EXPECT_EQ(send(CmdCode::pay_accumulateRechargeRewardReceived, {60}).err, ErrCode::active_hasgetted);
     EXPECT_EQ(send(CmdCode::pay_accumulateRechargeRewardReceived, {300}).err, ErrCode::ope_err);

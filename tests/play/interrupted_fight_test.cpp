@@ -7,7 +7,10 @@
 #include "battle/stage/waves/time_manager.h"
 #include "battle/world/battle_world.h"
 #include "battle/world/hit.h"
+#include "config/rows/heroes.h"
+#include "config/store.h"
 #include "engine/clock.h"
+#include "engine/draw/sprite.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
 #include "player/proxies/user_proxy.h"
@@ -123,6 +126,7 @@ INSTANTIATE_TEST_SUITE_P(OfEveryKind, ResumedFight,
 
 TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
     enter(E_FightModel::MainPlot);
+    UserProxy::player.heros.CurrentHeroId = 301;
     expectLogged("No answer from the game server");
     servers->stop();
     giveUp();
@@ -132,6 +136,9 @@ TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
     tap(box + "ButtonConfirm");
     wait(defeat + "OKButton");
     picture("defeat");
+    EXPECT_EQ(Driver::find(defeat + "Hero")->get<Image>()->sprite, "hero_downcast_fox") << "the one who fought";
+    for (const sm_hero& hero : GameConfigData::Ins().Hero())
+        EXPECT_TRUE(Sprites::find("hero_downcast" + hero.imgBig.substr(4))) << hero.imgBig;
     EXPECT_EQ(player.gates.GateList.get(stage).fightNum_fail, 1);
 }
 

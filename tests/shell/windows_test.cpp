@@ -105,6 +105,7 @@ TEST_F(WindowsTest, TheFirstMessageStaysUntilItIsAnswered) {
     });
     dialog.Open("二", "", E_DialogType::OneButton, [&] { answer += "never "; });
     EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "一");
+    EXPECT_FALSE(sees("ForeverUI/UI_CueDialog/CueDialog/Panel/Box/Ribbon")) << "it would bear no title";
     tap("ForeverUI/UI_CueDialog/CueDialog/Panel/bg"); // one button obeys a tap beside the box, two don't
     EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "三");
     tap("ForeverUI/UI_CueDialog/CueDialog/Panel/bg");
@@ -162,6 +163,7 @@ TEST_F(WindowsTest, ANetworkMessageHasTheButtonsOfItsLevel) {
 TEST_F(WindowsTest, TheBackKeyAsksBeforeQuitting) {
     EXPECT_TRUE(pressBack());
     EXPECT_EQ(textOf("ForeverUI/UI_CueDialog/CueDialog/Panel/content"), "您确定要退出游戏？");
+    EXPECT_TRUE(sees("ForeverUI/UI_CueDialog/CueDialog/Panel/Box/Ribbon"));
     tap("ForeverUI/UI_CueDialog/CueDialog/Panel/ButtonCancel");
     EXPECT_FALSE(UI_CueDialog::mInstance->showing());
     EXPECT_FALSE(Loop::quitting());

@@ -42,6 +42,7 @@ void UI_CueDialog::OpenAndReplace(const std::string& content, const std::string&
     mAc_Confirm = std::move(okFun);
     mAc_Cancel = std::move(cancelFun);
     text("CueDialog/Panel/title", title);
+    show("CueDialog/Panel/Box/Ribbon", !title.empty());
     text("CueDialog/Panel/content", content);
     text("CueDialog/Panel/ButtonConfirm/Text", leftBtnName);
     text("CueDialog/Panel/ButtonCancel/Text", rightBtnName);

@@ -8,6 +8,8 @@
 #include "engine/widgets/animator.h"
 #include "engine/widgets/layout.h"
 #include "engine/world/world.h"
+#include "player/records/signed_in.h"
+#include "player/rules/vo_hero.h"
 #include "player/views/item_cell.h"
 #include "shell/host/host_queries.h"
 #include "shell/windows/level_manager.h"
@@ -28,6 +30,11 @@ void BattleResult::created() {
 void BattleResult::fitRows(int rows) const {
     const Layout& grid = find<Layout>(prizeList);
     find<Widget>("Panel").setHeight(oneRowHeight + float(rows - 1) * (grid.cell.y + grid.spacing.y));
+}
+
+const sm_hero* BattleResult::heroWhoFought() {
+    const auto hero = SignedIn::player.CurHero();
+    return hero ? hero->Mo() : nullptr;
 }
 
 void BattleResult::settle(bool won) {

@@ -5,6 +5,8 @@
 
 #include <vector>
 
+struct sm_hero;
+
 // What the windows at the end of a fight have in common: the prizes come one after the other, then the way out. It
 // takes a second, in which the hero leaves the field.
 class BattleResult : public Window {
@@ -15,6 +17,7 @@ protected:
     void created() override;
     void frame() override;
     void settle(bool won);
+    static const sm_hero* heroWhoFought();
     void fitRows(int rows) const; // of prizes: the box is as high as they need
     virtual void showSettled(const FightSettle& result) = 0;
     virtual std::string nextWindow() const { return {}; } // of the main scene

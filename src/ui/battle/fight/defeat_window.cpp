@@ -1,7 +1,9 @@
 #include "battle/stage/waves/time_manager.h"
 #include "battle/world/shared_data.h"
+#include "config/rows/heroes.h"
 #include "core/texts/time_texts.h"
 #include "shell/resources/audio.h"
+#include "shell/resources/icon_manager.h"
 #include "shell/windows/pieces.h"
 #include "ui/battle/fight/battle_result.h"
 
@@ -20,10 +22,21 @@ protected:
     }
     void shown() override {
         UIAudioManager::PlayUISound("RenWuShiBai");
+        showHero();
         settle(false);
     }
     void showSettled(const FightSettle& result) override {
         text("Panel/Best/BestTime", minutesAndSeconds(result.maxTs()));
+    }
+
+private:
+    // Each "hero_fox" has a "hero_downcast_fox".
+    void showHero() const {
+        const std::string_view hero = "hero";
+        const sm_hero* row = heroWhoFought();
+        if (!row || !row->imgBig.starts_with(hero)) return;
+        IconManager::Instance().SetIcon(
+            find<Image>("Panel/Hero"), IconPrefixConst::RoleBody, "hero_downcast" + row->imgBig.substr(hero.size()));
     }
 };
 COMPONENT(UI_BattleFailedWindow)

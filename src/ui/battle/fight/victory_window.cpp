@@ -3,8 +3,6 @@
 #include "battle/world/shared_data.h"
 #include "config/rows/heroes.h"
 #include "engine/widgets/widget.h"
-#include "player/records/signed_in.h"
-#include "player/rules/vo_hero.h"
 #include "services/fights/fight_proxy.h"
 #include "shell/resources/audio.h"
 #include "shell/resources/icon_manager.h"
@@ -45,8 +43,7 @@ void UI_BattleWinWindow::shown() {
 }
 
 void UI_BattleWinWindow::showHero() const {
-    const auto hero = SignedIn::player.CurHero();
-    const sm_hero* row = hero ? hero->Mo() : nullptr;
+    const sm_hero* row = heroWhoFought();
     if (!row) return;
     text("Panel/Name/NameText", row->name);
     IconManager::Instance().SetIcon(find<Image>("Panel/IconImage"), IconPrefixConst::RoleBody, row->imgBig);

@@ -1,4 +1,5 @@
 #include "config/rows/heroes.h"
+#include "config/rows/items.h"
 #include "core/log_helper.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/controls.h"
@@ -192,6 +193,8 @@ Routine UI_SwitchRoleWindow::showStars(bool hasRisen) {
 void UI_SwitchRoleWindow::showNextStar() const {
     const int owned = curHero.heroDebris_self(), need = curHero.heroDebris_UpStarNeed();
     const bool isHighest = curHero.starLv() >= highestStar;
+    if (const sm_item* fragment = curHero.heroDebris().itemMo())
+        setPicture(starPanel + "/Suipian/Icon", IconPrefixConst::ItemIcon, fragment->icon);
     text(starPanel + "/Suipian/Cur", owned);
     text(starPanel + "/Suipian/Need", "/" + std::to_string(need));
     find<Text>(starPanel + "/Suipian/Cur").color = owned < need ? Color{255, 0, 0, 255} : white;

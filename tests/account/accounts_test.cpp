@@ -288,7 +288,7 @@ TEST_F(AccountTest, ALogoutNeedsNobodysLeave) {
     answer = "";
     TarvoGameSDK::Instance().Logout();
     settle();
-    EXPECT_FALSE(sees(ball));
+    EXPECT_FALSE(sees(ball) || sees(busy));
     EXPECT_EQ(heard, "logoutSuccees 登出成功 \n");
     EXPECT_FALSE(UserManager::GetInstance().GetCurUser());
     EXPECT_EQ(UserManager::GetInstance().GetSaveUser().account, "13800138000");

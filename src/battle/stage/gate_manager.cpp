@@ -258,6 +258,10 @@ void GateManager::Fail(bool forceQuit) {
 }
 
 void GateManager::LateWin() {
+    // A box that is picked up at this very moment is opened first.
+    if (TimeScale::isPause())
+        return later(
+            0, [this] { LateWin(); }, "LateWin");
     const auto show = [] {
         SSR::Clear();
         BattleScreen::Instance().GameOver(true);

@@ -41,6 +41,10 @@ protected:
         void IncreasesExp(std::int64_t addExp) override { told += "exp " + std::to_string(addExp) + "; "; }
         void UpGradeExp(int lv, Action picked) override { ask("level " + std::to_string(lv), std::move(picked)); }
         void ShowSelectOneSkill(Action picked) override { ask("first skill", std::move(picked)); }
+        void PickupNormalBox() override {
+            told += "box; ";
+            TimeManager::Instance().Pause(false);
+        }
         void EnterBoss() override { told += "boss; "; }
         void ExitBoss() override { told += "no boss; "; }
         void BossBianShen(Action done) override { ask("transformation", std::move(done)); }

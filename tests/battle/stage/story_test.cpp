@@ -29,6 +29,16 @@ COMPONENT(UI_TaskDialogWindow)
 
 namespace {
 
+// Picks up a gold box in the very frame in which the fight's end is due.
+struct LateFinder : Component {
+    double at = 0;
+    void frame() override {
+        if (Clock::gameTime() < at) return;
+        at = 1e9;
+        GateManager::Instance().AddItem(102, 1);
+    }
+};
+
 class StoryTest : public StageTest {
 protected:
     void SetUp() override {
@@ -45,6 +55,13 @@ protected:
         StageTest::TearDown();
     }
 
+    static sm_plot closingLine() {
+        sm_plot line;
+        line.gateId = gateId;
+        line.stage = 2;
+        line.order = 1;
+        return line;
+    }
     // Until the stage has heard of the blow.
     static void strike(int monsterId, int damage) {
         battleWorld().each([&](Entity self, const MonsterData& monster) {
@@ -120,11 +137,7 @@ TEST_F(StoryTest, ADeadBossTakesNeitherBarNorFenceOfTheNextOne) {
 }
 
 TEST_F(StoryTest, WhoClosesTheGameDuringTheLastStoryFightsTheLastWaveAgain) {
-    sm_plot line;
-    line.gateId = gateId;
-    line.stage = 2;
-    line.order = 1;
-    enter(line);
+    enter(closingLine());
     manager().AddGold(7);
     pass(20.5);
     manager().AddGold(5);
@@ -142,6 +155,20 @@ TEST_F(StoryTest, WhoClosesTheGameDuringTheLastStoryFightsTheLastWaveAgain) {
     EXPECT_EQ(readStory(), 2);
     EXPECT_EQ(takeTold(), "won; ");
     EXPECT_FALSE(SSR::Exist());
+}
+
+TEST_F(StoryTest, ABoxThatIsPickedUpLateIsOpenedBeforeTheLastStory) {
+    enter(closingLine());
+    takeTold();
+    manager().Win();
+    Object::create("Finder")->add<LateFinder>()->at = Clock::gameTime() + 2;
+    pass(2.5);
+    EXPECT_EQ(takeTold(), "box; ");
+    EXPECT_EQ(UI_TaskDialogWindow::stage, 0);
+    TimeManager::Instance().Resume(false);
+    pass(0.5);
+    EXPECT_EQ(readStory(), 2);
+    EXPECT_EQ(takeTold(), "won; ");
 }
 
 TEST_F(StoryTest, EventsComeInTheirRhythmWhichCountsFromTheStartOfTheFight) {

@@ -228,6 +228,7 @@ TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
     EXPECT_FALSE(find(page + "ShengxingPanel/ShengxingButton")) << "the new star has its moment";
     wait(page + "ShengxingPanel/ShengxingButton");
     EXPECT_EQ(read(page + "ShengxingPanel/Suipian/Cur"), std::to_string(player.store.GetItemNum(50102)));
+    EXPECT_EQ(find(page + "ShengxingPanel/Suipian/Icon")->get<Image>()->sprite, "fragment_monkey_boy");
     tap(page + "ShengxingPanel/BackButton");
     pass(0.5);
     tap(page + "ShuxingButton");

@@ -10,6 +10,7 @@
 #include "battle/world/field/map.h"
 #include "battle/world/hero/hero.h"
 #include "battle/world/monsters/monster_skills.h"
+#include "battle/world/stage_requests.h"
 #include "config/rows/gates.h"
 #include "config/store.h"
 #include "core/collections.h"
@@ -83,7 +84,11 @@ void enterStage(int number, int chance, int skill) {
     Battle_HeroBase& hero = GateManager::Instance().m_GateBattlingInfo->HeroBase();
     hero.atk = int(expected(number, {100, 180, 260, 340, 400, 460, 540}));
     hero.hp = int(expected(number, {1000, 1700, 2300, 3000, 3700, 4500, 5400}));
-    if (!GateManager::startFight()) GateManager::Instance().StartFight();
+    if (!GateManager::startFight()) return GateManager::Instance().StartFight();
+    GateBattlingInfo& fighter = *GateManager::Instance().m_GateBattlingInfo; // with a skill in hand it has begun
+    fighter.Initialize(0);
+    fighter.UpdateEcsPlayerSkills();
+    GateManager::UpdateEcsPlayerProps(fighter.EcsPlayer());
 }
 
 static bool tapIfSeen(const std::string& path) {

@@ -36,7 +36,8 @@ TEST_F(MonstersTest, EachKindOfSoundIsPlayedFromItsOwnList) {
     fight(monster(1));
     const std::string folder = testing::TempDir() + "feedback_test";
     std::filesystem::create_directories(folder + "/texts");
-    std::ofstream(folder + "/texts/battle_sounds.txt") << "skill 6012 cast\nhit 6012 blow\ndrop 7 fall\npick 7 take\n";
+    std::ofstream(folder + "/texts/battle_sounds.txt") << "skill 6012 cast\nhit 6012 blow\ndrop 7 fall\npick 7 take\n"
+                                                          "pick 11 pull\npick 12 bang\n";
     Files::setFolders(folder, folder);
     Audio::open(true);
     Object::create("Sounds")->add<AudioManager>();
@@ -47,6 +48,11 @@ TEST_F(MonstersTest, EachKindOfSoundIsPlayedFromItsOwnList) {
         takeLog();
         AudioSystem::PlaySound({eDroppedItemType::ExpGem1, eSkillType::BingZhui, kind}, world.next);
         tick();
+        EXPECT_EQ(takeLog(), std::string("no sound ") + sound + "\n");
+    }
+    for (const auto& [thing, sound] : {std::pair(eDroppedItemType::Magnet, "pull"), {eDroppedItemType::Bomb, "bang"}}) {
+        world.create(Transform{}, DroppedItemData{.itemType = thing});
+        pass(0.1);
         EXPECT_EQ(takeLog(), std::string("no sound ") + sound + "\n");
     }
     BattleSharedData::bBattle = false;

@@ -26,6 +26,22 @@ TEST_F(BattleTest, GoldFliesToTheHeroFromFartherThanABomb) {
     EXPECT_EQ(items(), std::vector{int(Type::Bomb)});
 }
 
+TEST_F(BattleTest, WhatIsInReachAlsoCatchesUpWithAHeroWhoRuns) {
+    EcsPlayerProps fast = strong();
+    fast.speed = 1.8f;
+    props(fast);
+    tick(2);
+    for (int i = 0; i < 5; ++i)
+        world.create(Transform{{-0.9f, float(i) * 0.4f - 0.8f, 0}},
+            DroppedItemData{.itemType = i ? Type::Gold1 : Type::ChickenLeg, .value = 5});
+    playerAttribute.defaultCollectRadius = playerAttribute.collectRadius = 2;
+    for (int i = 0; i < 80; ++i) {
+        world.one<HeroActorData>().pos.x += playerAttribute.MoveSpeed / 60;
+        tick();
+    }
+    EXPECT_TRUE(items().empty());
+}
+
 TEST_F(BattleTest, AMagnetCallsAllGoldAndGemsHoweverFar) {
     world.create(Transform{{15, 0, 0}}, DroppedItemData{.itemType = Type::ExpGem1, .value = 3});
     world.create(Transform{{0, 15, 0}}, DroppedItemData{.itemType = Type::ChickenLeg});

@@ -9,6 +9,8 @@
 #include "battle/world/templates.h"
 #include "engine/world/schedule.h"
 
+#include <algorithm>
+
 static float anyAngle(Random& random) { return random.fraction() * pi * 2; }
 static Vec3 around(float angle) { return {cosine(angle), sine(angle), 0}; }
 static bool isLight(eDroppedItemType type) { return int(type) <= int(eDroppedItemType::ExpGem4); }
@@ -170,11 +172,11 @@ static void collect(Step& step, Entity self, const DroppedItemData& item) {
         report(eBattleEventType::Exp);
         break;
     case Magnet:
-        sound(eAudioType::PlaySkill);
+        sound(eAudioType::PutupItem);
         step.next.create(MagnetPickupData{});
         break;
     case Bomb:
-        sound(eAudioType::PlaySkill);
+        sound(eAudioType::PutupItem);
         report(eBattleEventType::GetItem, int(Bomb), 1);
         step.next.create(BombItemData{});
         break;
@@ -210,8 +212,8 @@ static void pickUp(Step& step) {
             }
             place.position += unit(way) * (item.moveSign * item.moveSpeed * step.dt);
             break;
-        case 2:
-            place.position += way * (step.dt * item.moveSpeed);
+        case 2: // it gains on a hero who runs away, however fast
+            place.position += way * (step.dt * std::max(item.moveSpeed, 3 * hero.MoveSpeed));
             break;
         }
     });

@@ -55,6 +55,18 @@ TEST_F(BattleTest, AShieldTakesOneBlowAndProtectsForAMoment) {
     EXPECT_EQ(heard(), "hp -30; ");
 }
 
+TEST_F(BattleTest, ALayerOfAShieldTakesAWholeBite) {
+    EcsPlayerProps shielded = strong();
+    shielded.sheildLayer = 1;
+    props(shielded);
+    pass(0.5f);
+    monster({.hp = 10, .damage = 30}, {0.3f, 0, 0});
+    pass(0.6f);
+    EXPECT_EQ(heard(), "");
+    pass(0.2f);
+    EXPECT_EQ(heard(), "hp -30; ");
+}
+
 TEST_F(BattleTest, OnceInALifeADeadlyBlowIsPutOff) {
     EcsPlayerProps tough = strong();
     tough.extraInvincibleOnDeath = 1;

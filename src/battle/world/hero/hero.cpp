@@ -151,9 +151,9 @@ static void meetMonsters(Step& step) {
             MonsterData* monster = step.world.get<MonsterData>(contact.other);
             if (!monster || monster->damage < 1 || monster->waitTime > 0) continue;
             const Blow blow = protect(step, monster->damage);
-            if (blow == Blow::Absorbed) continue;
             if (blow == Blow::Refused) return;
-            if (monster->AttackCD(step.time)) continue;
+            // A layer takes this monster's bite: the next one comes as late as after any other.
+            if (monster->AttackCD(step.time) || blow == Blow::Absorbed) continue;
             hurt(step, monster->damage);
             step.next.add(self, RoleColorData{.targetColor = {1, 0, 0, 1}, .colorTime = 0.3f, .colorMultiple = 2});
         }

@@ -31,7 +31,8 @@ const std::map<std::string_view, Role> roles{
     {"pet", {HeroLayer, MonsterLayer | BulletLayer, false, true}},
     {"opponent", {MonsterLayer, SkillLayer, false, false}},
     {"monster", {MonsterLayer, HeroLayer | MonsterLayer | SkillLayer, false, false}},
-    {"skill", {SkillLayer, MonsterLayer | BulletLayer, true, true}},
+    {"skill", {SkillLayer, MonsterLayer, true, true}},
+    {"breaker", {SkillLayer, MonsterLayer | BulletLayer, true, true}},
     {"bullet", {BulletLayer, HeroLayer | SkillLayer, true, false}},
     {"trap", {TrapLayer, HeroLayer, true, true}},
 };

@@ -214,7 +214,28 @@ TEST_F(Families, TheSameChanceGivesTheSameBattleToTheBit) {
     EXPECT_EQ(play(), first);
 }
 
-TEST_F(Families, BulletsOfMonstersAreNoVictims) {
+// Only wheels and demon fires meet them, and break those that can break.
+TEST_F(Families, BulletsOfMonstersTakeNoBlowsAwayFromThoseBehindThem) {
+    for (const Family& family : all()) {
+        SCOPED_TRACE(family.name);
+        std::int64_t unhindered = 0;
+        for (const int shots : {0, 40}) {
+            enter();
+            surround();
+            for (int i = 0; i < shots; ++i) {
+                const Vec3 place = direction(float(i) * 9) * 0.8f;
+                world.make(GeneralHelper::GetSkillEntity(11001), Transform{place},
+                    MonsterBulletData{.liveTime = 9, .bMove = true, .pos = place});
+            }
+            EcsSkillMo row = skill(family.type);
+            row.bullet_damageTimes = 1;
+            row.bullet_speed = family.speed;
+            family.learn(*this, row);
+            pass(2);
+            if (!shots) unhindered = allLost();
+        }
+        EXPECT_EQ(allLost(), unhindered);
+    }
     for (const int breakable : {0, 1}) {
         enter();
         const Entity shot = world.make(GeneralHelper::GetSkillEntity(11001), Transform{{2, 0, 0}},
@@ -224,6 +245,6 @@ TEST_F(Families, BulletsOfMonstersAreNoVictims) {
         row.bullet_speed = 360;
         learn<SkillFengHuoLunMo>(row);
         pass(1.5);
-        EXPECT_EQ(world.exists(shot), !breakable) << "only wheels and demon fires break them";
+        EXPECT_EQ(world.exists(shot), !breakable);
     }
 }

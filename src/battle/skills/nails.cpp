@@ -80,8 +80,8 @@ static void stab(Step& step, SkillHLZXJComponentData& sword, const Triggers& con
             if (contact.other != sword.hunt.lastTarget) continue;
             sword.hitTime += step.dt;
             if (sword.hitTime <= 0.5f) continue;
+            sword.hitTime = 0; // not when it comes in: several that come in together would go on striking as one
         }
-        sword.hitTime = 0;
         sword.hunt.target = {};
         step.next.add(contact.other, hitOf(sword, eSkillType::ZuanXinDing));
     }

@@ -201,6 +201,20 @@ TEST_F(Bullets, SuperNailsAreCalledOnceAndLearn) {
     EXPECT_EQ(flying().size(), 1u);
 }
 
+TEST_F(Bullets, SuperNailsGoOnStrikingInTurnsWhenTheirVictimHasMoved) {
+    const Entity demon = bringStill({2, 0, 0});
+    pass(0.1);
+    EcsSkillMo row = skill(eSkillType::ZuanXinDing, 6);
+    row.bullet_num = 4;
+    row.bullet_ejectInterval = 0.1f;
+    learn<SkillZuanXinDingMo>(row);
+    for (const Vec3 place : {Vec3{2, 0, 0}, {-2, 1, 0}, {1, -3, 0}}) {
+        world.get<Transform>(demon)->position = data(demon).pos = place;
+        pass(2);
+        EXPECT_GE(blows(demon, 4).size(), 28u) << "each of the four twice a second";
+    }
+}
+
 TEST_F(Bullets, SuperNailsWaitUprightWhileNobodyIsInSight) {
     EcsSkillMo row = skill(eSkillType::ZuanXinDing, 6);
     row.bullet_num = 3;

@@ -8,6 +8,7 @@
 #include "engine/files/read_whole.h"
 #include "support/test_day.h"
 
+#include <algorithm>
 #include <functional>
 #include <map>
 
@@ -64,6 +65,28 @@ protected:
         std::int64_t all = 0;
         world.each([&](const MonsterData& monster) { all += health - monster.hp; });
         return all;
+    }
+
+    // The sample game's own skills at 100 attack, against monsters that only stand there.
+    static constexpr int boss = still + 1;
+    static int idOf(const Family& family, int star) { return int(family.type) * 1000 + star; }
+    std::map<int, EcsSkillMo> fightInSampleGame() {
+        GameConfigData::InitMsgp(CompressUtil::GZipDecode(Files::readWhole(testGameFile()).value()));
+        std::map<int, EcsSkillMo> skills;
+        for (const sm_skills& row : GameConfigData::Ins().Skills()) {
+            EcsSkillMo& skill = skills[row.skillId] = EcsSkillMo::of(row);
+            skill.damage = rounded(100 * row.atkRate);
+            skill.buffId = {};
+        }
+        sm_monster small = monster(still);
+        small.speed = small.repulse_distance = 0;
+        small.attack = 0;
+        small.hp = int(health);
+        sm_monster large = small;
+        large.id = boss;
+        large.scale = 2.4f;
+        fight(small, large);
+        return skills;
     }
 };
 
@@ -123,26 +146,11 @@ TEST_F(Families, LargeEffectsThatFallOnOnePlaceLeaveItToBeSeen) {
 
 // Bullets that lie on one another hit as one, and a super form may fly past a lone boss: a row's numbers don't tell.
 TEST_F(Families, EachStarOfTheSampleGameHurtsACrowdMoreAndABossNoLess) {
-    GameConfigData::InitMsgp(CompressUtil::GZipDecode(Files::readWhole(testGameFile()).value()));
-    std::map<int, EcsSkillMo> skills;
-    for (const sm_skills& row : GameConfigData::Ins().Skills()) {
-        EcsSkillMo& skill = skills[row.skillId] = EcsSkillMo::of(row);
-        skill.damage = rounded(100 * row.atkRate);
-        skill.buffId = {};
-    }
-    sm_monster small = monster(still);
-    small.speed = small.repulse_distance = 0;
-    small.attack = 0;
-    small.hp = int(health);
-    sm_monster boss = small;
-    boss.id = still + 1;
-    boss.scale = 2.4f;
-    fight(small, boss);
-
+    const auto skills = fightInSampleGame();
     for (const Family& family : all()) {
         std::int64_t crowdBefore = 0, bossBefore = 0;
         for (int star = 1; star <= 6; ++star) {
-            const int id = int(family.type) * 1000 + star;
+            const int id = idOf(family, star);
             const auto dealt = [&] {
                 pass(0.1);
                 family.learn(*this, skills.at(id));
@@ -155,13 +163,46 @@ TEST_F(Families, EachStarOfTheSampleGameHurtsACrowdMoreAndABossNoLess) {
             std::int64_t toBoss = 0;
             for (int i = 0; i < 4; ++i) {
                 enter();
-                bring(boss.id, direction(10 + float(i) * 100) * (1.5f + float(i) * 0.5f));
+                bring(boss, direction(10 + float(i) * 100) * (1.5f + float(i) * 0.5f));
                 toBoss += dealt();
             }
             EXPECT_GT(toCrowd, std::exchange(crowdBefore, toCrowd) * 105 / 100) << id;
             EXPECT_GE(toBoss, std::exchange(bossBefore, toBoss) * 95 / 100) << id;
         }
     }
+}
+
+TEST_F(Families, RingsOfTheSampleGameStandEvenlyAroundTheHero) {
+    const auto skills = fightInSampleGame();
+    for (const Family& family : all())
+        for (int star = 1; star <= 6; ++star) {
+            const EcsSkillMo& row = skills.at(idOf(family, star));
+            if (family.type != eSkillType::FengHuoLun && family.type != eSkillType::YaoHuYiHuo) continue;
+            enter();
+            family.learn(*this, row);
+            pass(1);
+            std::vector<float> ways;
+            for (const Transform& place : flying()) ways.push_back(angleOf(place.position));
+            std::ranges::sort(ways);
+            ASSERT_EQ(int(ways.size()), row.bullet_num) << idOf(family, star);
+            for (std::size_t i = 1; i < ways.size(); ++i)
+                EXPECT_NEAR(ways[i] - ways[i - 1], 360 / float(row.bullet_num), 1) << idOf(family, star);
+        }
+}
+
+// They turn only so fast: a quick one would circle a small monster beside the hero for good.
+TEST_F(Families, BladesOfTheSampleGameReachWhoeverStandsStill) {
+    const auto skills = fightInSampleGame();
+    for (int star = 1; star <= 5; ++star)
+        for (int i = 0; i < 36; ++i) {
+            const float way = float(i % 12) * 30, away = 1.5f + float(i / 12) * 0.5f;
+            enter();
+            bringStill(direction(way) * away);
+            pass(0.1);
+            learn<SkillZhanLongJueMo>(skills.at(6006000 + star));
+            pass(4);
+            EXPECT_GT(allLost(), 0) << "star " << star << ", " << away << " away at " << way;
+        }
 }
 
 TEST_F(Families, ADeadHeroCastsNothingAndItsSkillsWaitWhereTheyWere) {

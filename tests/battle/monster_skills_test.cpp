@@ -1,6 +1,9 @@
 #include "battle/monsters_fixture.h"
 #include "battle/world/monsters/monster_acts.h"
 #include "battle/world/templates.h"
+#include "core/formats/compress.h"
+#include "engine/files/read_whole.h"
+#include "support/test_day.h"
 
 // What monsters cast. The caster stands at (3, 0) unless it moves itself; the hero in the middle.
 class MonsterSkills : public MonstersTest {
@@ -204,6 +207,15 @@ TEST_F(MonsterSkills, LightningWarnsASecondAndMissesWhoHasMoved) {
     world.one<HeroActorData>().pos = {-4, 0, 0};
     pass(1);
     EXPECT_EQ(countReports(eBattleEventType::Hp), 0);
+}
+
+TEST_F(MonsterSkills, LightningOfTheSampleGameFillsItsMark) {
+    GameConfigData::InitMsgp(CompressUtil::GZipDecode(Files::readWhole(testGameFile()).value()));
+    for (const sm_monster_Skill& row : GameConfigData::Ins().Monster_Skill()) {
+        if (row.skillType != 8) continue;
+        const float reach = world.get<Body>(GeneralHelper::GetSkillEntity(row.bullet_res))->size.x * row.bullet_size;
+        EXPECT_NEAR(reach, row.warning_size, 0.35f) << row.skillId << ", to the hero's own reach";
+    }
 }
 
 TEST_F(MonsterSkills, AThrownBombRestsAndBurstsAsItsSubSkillSays) {

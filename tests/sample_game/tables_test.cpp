@@ -3,13 +3,17 @@
 #include "tables/moment.h"
 
 #include "config/rows/activities.h"
+#include "config/rows/buffs.h"
+#include "config/rows/equipment.h"
 #include "config/rows/skills.h"
 #include "config/rows/world_boss.h"
 #include "config/store.h"
+#include "core/texts/str_parser.h"
 
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <set>
 #include <sstream>
 
 using namespace Tables;
@@ -131,13 +135,37 @@ TEST(SampleGame, TheClientLoadsThePackedTablesAndFindsEventsUnderWay) {
     EXPECT_EQ(store.Worldboss_Turnnum()[0].startTs, std::to_string(today));
 }
 
-TEST(SampleGame, EachStarOfTheAuraHasASizeOfItsOwn) {
+static void loadSample() {
     std::ostringstream out;
     Faults faults(out);
     GameConfigData::InitMsgp(writeDocument(Game(sample, assets, today, faults).data));
+}
+
+TEST(SampleGame, EachStarOfTheAuraHasASizeOfItsOwn) {
+    loadSample();
     for (int id = 6003002; id <= 6003006; ++id)
         EXPECT_GT(GameConfigData::GetskillsMo(id)->bullet_size, GameConfigData::GetskillsMo(id - 1)->bullet_size)
             << id << " would not reach an aura that burns already";
+}
+
+// The largest of several free re-rolls counts, several revivals are spent at one fall, and of two equal affixes of a
+// piece the later one takes the earlier one's place.
+TEST(SampleGame, PowersOfOneKindKeepTheirWordTogether) {
+    loadSample();
+    std::set<int> rerolls;
+    for (const sm_predicate& power : GameConfigData::Ins().Predicate()) {
+        if (power.actionType == "extraSkillRefresh")
+            EXPECT_TRUE(rerolls.insert(power.P1_As_int()).second) << power.id << " adds nothing to another one";
+        if (power.actionType == "extraReliveTime") EXPECT_GE(power.P2_As_float(), 0.5f) << power.id;
+    }
+    for (const sm_equip& piece : GameConfigData::Ins().Equip()) {
+        std::set<std::string> kinds;
+        for (const auto& [quality, id] : StrParser::Parser(piece.qual_predicateId).CommaSemicolon_IntTuples()) {
+            const sm_predicate& affix = *sm_predicate::byId(id);
+            if (!kinds.emplace(affix.actionType).second)
+                EXPECT_NE(std::string(affix.desc).find("总共"), std::string::npos) << affix.id;
+        }
+    }
 }
 
 TEST(SampleGame, TimesCountFromMidnightInChina) {

@@ -98,14 +98,11 @@ void EventTriggerListener::SetRaycastTarget(bool isRaycast) {
     for (Graphic* graphic : object().all<Graphic>()) graphic->takesHits = isRaycast;
 }
 
-static void setInteractable(EventTriggerListener& listener, bool interactable) {
-    listener.SetRaycastTarget(interactable);
-    if (Button* button = listener.object().get<Button>()) return button->setInteractable(interactable);
-    for (Image* image : listener.object().all<Image>()) image->color = interactable ? white : Color{128, 128, 128, 255};
+void EventTriggerListener::setInteractable(bool interactable) {
+    SetRaycastTarget(interactable);
+    if (Button* button = object().get<Button>()) return button->setInteractable(interactable);
+    for (Image* image : object().all<Image>()) image->color = interactable ? white : Color{128, 128, 128, 255};
 }
-
-void EventTriggerListener::OnInteract_Disable() { setInteractable(*this, false); }
-void EventTriggerListener::OnInteract_Enable() { setInteractable(*this, true); }
 
 void useClickListeners() {
     setClickBinder([](Object& target, std::function<void()> action, float interval) {

@@ -20,8 +20,9 @@ public:
     Action<Object&> onEnter, onExit, onClick, onClick2, onDown, onUp;
 
     // Deaf and grey, and back: a button keeps its own colours.
-    void OnInteract_Disable();
-    void OnInteract_Enable();
+    void setInteractable(bool interactable);
+    void OnInteract_Disable() { setInteractable(false); }
+    void OnInteract_Enable() { setInteractable(true); }
     void SetRaycastTarget(bool isRaycast);
 
     void hear(TouchEvent event, const Pointer& pointer) override;

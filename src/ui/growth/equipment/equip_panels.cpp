@@ -27,8 +27,7 @@ static constexpr struct {
 };
 
 static void makeClickable(const Ui& window, const std::string& path, bool isClickable) {
-    auto& taps = EventTriggerListener::Get(window.find<Widget>(path).object(), 0.5f);
-    isClickable ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    EventTriggerListener::Get(window.find<Widget>(path).object(), 0.5f).setInteractable(isClickable);
 }
 
 static void openPage(const Ui& window, E_DownGradingType chosen) {

@@ -159,7 +159,7 @@ void UI_EvolveWindow::showPrice(const Widget& node, const EvolveUI& step, Kind k
     });
     const bool isEnabled = isPayable || !isMain;
     auto& taps = EventTriggerListener::Get(find<Widget>(button).object(), 0.5f);
-    isEnabled ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    taps.setInteractable(isEnabled);
     // Only the button's ground turns grey, so that the price on it stays red.
     setGrey(taps.object(), false);
     find<Image>(button).grey = !isEnabled;

@@ -75,8 +75,7 @@ static bool wantsAttention(const Tab& tab) {
 void UI_BottomTabWindow::Refresh() const {
     for (const Tab& tab : tabs) {
         const bool isUnlocked = isOpen(tab);
-        auto& taps = EventTriggerListener::Get(find<Widget>(pathOf(tab)).object(), 0.5f);
-        isUnlocked ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+        EventTriggerListener::Get(find<Widget>(pathOf(tab)).object(), 0.5f).setInteractable(isUnlocked);
         show(pathOf(tab, "/Lock"), !isUnlocked);
         show(pathOf(tab, "/Tips"), isUnlocked && wantsAttention(tab));
     }

@@ -60,8 +60,7 @@ void BattlePassTab::Refresh() {
 void BattlePassTab::showHead() const {
     text("NumText", pass.zhanLingValue());
     text("BuyButton/NumText", "¥" + std::to_string(pass.rmb()) + thanks);
-    auto& taps = EventTriggerListener::Get(find<Widget>("BuyButton").object(), 0.5f);
-    pass.isHasBuy() ? taps.OnInteract_Disable() : taps.OnInteract_Enable();
+    EventTriggerListener::Get(find<Widget>("BuyButton").object(), 0.5f).setInteractable(!pass.isHasBuy());
     show("Owned", pass.isHasBuy());
     if (const std::int64_t end = pass.ts())
         text("TimerText1", "剩余:" + timeLeft(end - UserProxy::GetCurrentUnixTimeStamp(), "dhm"));

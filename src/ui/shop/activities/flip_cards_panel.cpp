@@ -116,8 +116,7 @@ void UI_VededivirorizPanel::SetCardData(int card, const std::optional<ItemVo>& r
 }
 
 void UI_VededivirorizPanel::setReady(bool isReady) const {
-    auto& taps = EventTriggerListener::Get(locate("LotterButton"), 0.5f);
-    isReady ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    EventTriggerListener::Get(locate("LotterButton"), 0.5f).setInteractable(isReady);
 }
 
 void UI_VededivirorizPanel::showBox() const {

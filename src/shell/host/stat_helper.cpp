@@ -5,13 +5,13 @@
 #include "shell/host/http_helper_lit.h"
 #include "shell/settings/const.h"
 
-static void tell(const std::string& event, const std::string& key, const std::string& value) {
+void StatHelper::tell(const std::string& event, const std::string& key, const std::string& value) {
     HostQueries::CallJavaFunction("onEvent", {event, key, value});
 }
 
 static void tellOfFirstGate(const std::string& key, const std::string& value) {
-    tell("e_gate_0", "gate_Id", "0");
-    tell("e_gate_0", key, value);
+    StatHelper::tell("e_gate_0", "gate_Id", "0");
+    StatHelper::tell("e_gate_0", key, value);
 }
 
 void StatHelper::Gate0_loadts(float ts) { tellOfFirstGate("loadts", Json(ts).text()); }

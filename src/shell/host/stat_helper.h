@@ -15,6 +15,7 @@ public:
         std::string eventName, EArgKey, EArgValue, UID = "-", zoneid = "0";
     };
 
+    static void tell(const std::string& event, const std::string& key, const std::string& value);
     static void Gate0_loadts(float ts); // seconds from the end of the intro to the first battle
     static void Gate0_settel(int waveid);
     static void Gate0_exit(int secs);

@@ -4,7 +4,7 @@
 #include "services/fights/fight_proxy.h"
 #include "shell/resources/icon_manager.h"
 #include "shell/windows/click.h"
-#include "ui/common/get_reward_window.h"
+#include "ui/common/celebrations.h"
 #include "ui/common/item_cells.h"
 #include "ui/growth/rankings/other_player_window.h"
 #include "ui/main/home/home_window.h"
@@ -134,8 +134,7 @@ void UI_RankWindow::showTips(const RankInfo& info) const {
 }
 
 void UI_RankWindow::allowClaimAll(bool isAllowed) const {
-    auto& taps = EventTriggerListener::Get(find<Widget>(honour + "/YijianButton").object(), 0.5f);
-    isAllowed ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    EventTriggerListener::Get(find<Widget>(honour + "/YijianButton").object(), 0.5f).setInteractable(isAllowed);
 }
 
 // Until the answer is there nothing can be claimed: the old rows may be the other board's, or claimed already.
@@ -176,7 +175,6 @@ void UI_RankWindow::SetHonourRow(Widget& row, const rankReward& entry) {
 }
 
 void UI_RankWindow::claimed(const std::vector<ItemVo>& rewards) {
-    PanelHelper::Instance().ShowPanel(
-        "UI_GetRewardWindow", [&rewards](Object& window) { window.get<UI_GetRewardWindow>()->Init(rewards, {}); });
+    showRewards(rewards);
     fillHonour();
 }

@@ -10,7 +10,7 @@
 #include "services/activities/active_proc.h"
 #include "shell/dialogs/message_box.h"
 #include "shell/resources/icon_manager.h"
-#include "ui/common/get_reward_window.h"
+#include "ui/common/celebrations.h"
 #include "ui/common/reward_cards_window.h"
 #include "ui/common/unlock_windows.h"
 #include "ui/growth/treasures/exchange_window.h"
@@ -140,9 +140,7 @@ void UI_2026XunbaoWindow::SwitchTab(int index) {
 }
 
 void UI_2026XunbaoWindow::frame() {
-    constexpr int framesBetween = 11;
-    if (++seed < framesBetween) return;
-    seed = 0;
+    if (!clock.isDue()) return;
     for (const bool limited : {true, false}) showFreeDraw(limited);
 }
 
@@ -170,11 +168,7 @@ void UI_2026XunbaoWindow::draw(int draws, bool isBought) {
         hide(offer);
         unlockupstarvo = changes;
         const auto next = whileAlive([this] { UnlockFabao(); });
-        if (draws > 1 && !isBought)
-            UI_RewardShowWindow::Open(items, next);
-        else
-            PanelHelper::Instance().ShowPanel(
-                "UI_GetRewardWindow", [&](Object& window) { window.get<UI_GetRewardWindow>()->Init(items, next); });
+        draws > 1 && !isBought ? UI_RewardShowWindow::Open(items, next) : showRewards(items, next);
         Init();
     });
     const ActiveProc& server = ActiveProc::Instance();

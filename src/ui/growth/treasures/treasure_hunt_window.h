@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/growth/treasure_hunts.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/panel_helper.h"
 
 // The treasure hunt: draws magic treasures from a pool that changes, or from the one that stays.
@@ -38,5 +39,5 @@ private:
 
     int WindowType = 1; // the pool that is open: 1 the limited one, 2 the other
     FaBaoUnlock_UpSatr_Vo unlockupstarvo;
-    int seed = 0;
+    FrameCounter clock;
 };

@@ -22,6 +22,7 @@
 #include "shell/windows/click.h"
 #include "ui/common/celebrations.h"
 #include "ui/main/home/story_task_window.h"
+#include "ui/main/home/tab_bar_window.h"
 #include "ui/main/home/top_bar_window.h"
 #include "ui/main/stages/stage_list_window.h"
 #include "ui/main/stages/stage_reward_window.h"
@@ -153,8 +154,7 @@ void UI_BaseMainWindow::RefreshUI() {
 }
 
 void UI_BaseMainWindow::enableSweep(bool isEnabled) {
-    auto& taps = EventTriggerListener::Get(locate(sweepButton), 0.5f);
-    isEnabled ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    EventTriggerListener::Get(locate(sweepButton), 0.5f).setInteractable(isEnabled);
 }
 
 // Without free sweeps left, an advert earns one more, but not at once after the last.
@@ -215,9 +215,7 @@ void UI_BaseMainWindow::countOnlineTime() {
 
 void UI_BaseMainWindow::frame() {
     countOnlineTime();
-    if (++seed <= 10) return;
-    seed = 0;
-    checkSweep();
+    if (sweepCheck.isDue()) checkSweep();
 }
 
 void UI_BaseMainWindow::AfterInit() {
@@ -251,4 +249,9 @@ void UI_BaseMainWindow::FirstRecharge() {
     map().playChapterAni = true;
     UserProxy::CheckGuide();
     if (PayProxy::FirstRechargeUI_OpenTip()) PanelHelper::Instance().ShowPanel("UI_FirstRechargeWindow");
+}
+
+void refreshMainScreen() {
+    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
+    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/events/events.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/panel_helper.h"
 #include "ui/main/stages/chapter_map.h"
 
@@ -51,6 +52,9 @@ private:
 
     float onlineTime = 0; // until the next second of the clock
     int totalSeconds = 0; // today in the game
-    int seed = 0;         // frames since the sweep was looked at
+    FrameCounter sweepCheck;
     int fightSweepNum = 1;
 };
+
+// The red dots and locks of its buttons and of the tab bar, as far as these are there: who closes over them calls it.
+void refreshMainScreen();

@@ -2,7 +2,6 @@
 #include "player/proxies/user_proxy.h"
 #include "shell/windows/panel_helper.h"
 #include "ui/main/home/home_window.h"
-#include "ui/main/home/tab_bar_window.h"
 
 namespace {
 
@@ -21,8 +20,7 @@ COMPONENT(UI_AnnouncementWindow)
 void UI_AnnouncementWindow::created() {
     for (const char* around : {"ClickImage", "Panel/CloseButton"})
         onClick(around, [this] {
-            if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-            if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+            refreshMainScreen();
             close();
         });
 }

@@ -7,7 +7,6 @@
 #include "ui/common/celebrations.h"
 #include "ui/common/item_cells.h"
 #include "ui/main/home/home_window.h"
-#include "ui/main/home/tab_bar_window.h"
 #include "ui/main/home/top_bar_window.h"
 
 namespace {
@@ -114,7 +113,6 @@ void UI_MailWindow::received(const std::vector<ItemVo>& items) {
 }
 
 void UI_MailWindow::CloseWindow() {
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+    refreshMainScreen();
     close();
 }

@@ -12,7 +12,6 @@
 COMPONENT(UI_SaoDangWindow)
 
 static constexpr int fullAfter = 600; // seconds
-static constexpr int clockFrames = 11;
 
 void UI_SaoDangWindow::created() {
     onClick("Panel/ClickImage", [this] { close(); });
@@ -30,7 +29,7 @@ void UI_SaoDangWindow::Init() {
     text("Panel/Exp/NumText", uivo.bashExp());
     showGathered();
     find<Button>("Panel/KuaisuButton").setInteractable(uivo.isCanFastXunLuo());
-    seed = clockFrames - 1; // the clock is right from the first frame on
+    clock.makeDue(); // right from the first frame on
 }
 
 void UI_SaoDangWindow::showGathered() const {
@@ -40,9 +39,7 @@ void UI_SaoDangWindow::showGathered() const {
 }
 
 void UI_SaoDangWindow::frame() {
-    if (++seed < clockFrames) return;
-    seed = 0;
-    RefreshSlotTime(UserProxy::GetCurrentUnixTimeStamp() - uivo.startTs());
+    if (clock.isDue()) RefreshSlotTime(UserProxy::GetCurrentUnixTimeStamp() - uivo.startTs());
 }
 
 void UI_SaoDangWindow::RefreshSlotTime(std::int64_t timets) {

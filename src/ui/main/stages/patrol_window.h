@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/fights/gate_views.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/panel_helper.h"
 
 // The patrol: how long it has lasted and what it has gathered. From ten minutes on, that can be taken. Nothing opens it
@@ -24,5 +25,5 @@ private:
 
     XunLuoDataUI uivo;
     bool firstFill = false; // the gathered things can be taken, and the player sees it
-    int seed = 0;           // frames since the clock was set
+    FrameCounter clock;
 };

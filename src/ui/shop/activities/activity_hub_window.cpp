@@ -100,7 +100,6 @@ void UI_AllActiveWindow::Refresh(Sub subtype) const {
 
 void UI_AllActiveWindow::Close() {
     if (UI_TopMessageWindow::Instance) UI_TopMessageWindow::Instance->Fuza();
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+    refreshMainScreen();
     close();
 }

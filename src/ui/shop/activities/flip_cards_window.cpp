@@ -8,7 +8,6 @@
 #include "shell/windows/pieces.h"
 #include "ui/common/celebrations.h"
 #include "ui/main/home/home_window.h"
-#include "ui/main/home/tab_bar_window.h"
 #include "ui/shop/activities/exchange_row.h"
 #include "ui/shop/tasks/task_board.h"
 
@@ -65,8 +64,7 @@ void UI_VededivirorizWindow::choose(int chosen) const {
 }
 
 void UI_VededivirorizWindow::Close() {
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+    refreshMainScreen();
     close();
 }
 

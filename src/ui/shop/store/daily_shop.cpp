@@ -122,9 +122,7 @@ void UI_ShopMeirishangdian::take(const ShopUIData_Daily& offer) const {
 }
 
 void UI_ShopMeirishangdian::frame() {
-    if (++seed <= 10) return;
-    seed = 0;
-    if (initOver) showClock();
+    if (clock.isDue() && initOver) showClock();
 }
 
 // When the offers change, and when what is free can be had again.

@@ -4,7 +4,6 @@
 #include "ui/common/celebrations.h"
 #include "ui/common/item_cells.h"
 #include "ui/main/home/home_window.h"
-#include "ui/main/home/tab_bar_window.h"
 #include "ui/shop/store/shop_window.h"
 
 namespace {
@@ -40,8 +39,7 @@ void UI_FirstRechargeWindow::created() {
 }
 
 void UI_FirstRechargeWindow::leave() {
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+    refreshMainScreen();
     close();
 }
 

@@ -46,9 +46,7 @@ void UI_ShopTongqian::Init() {
 }
 
 void UI_ShopTongqian::frame() {
-    if (++seed <= 10) return;
-    seed = 0;
-    if (initOver) Refresh();
+    if (clock.isDue() && initOver) Refresh();
 }
 
 void UI_ShopTongqian::SetTongqianData() const {

@@ -2,6 +2,7 @@
 
 #include "player/rules/rewards.h"
 #include "services/shop/shop_proxy.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/panel_helper.h"
 
 // The sections of the shop. Each is filled whenever the shop is shown, and after every purchase in it.
@@ -23,7 +24,7 @@ private:
     void OpenBuyEquipPanel(const ShopUIData_Daily& offer) const;
 
     bool initOver = false;
-    int seed = 0;
+    FrameCounter clock;
 };
 
 // Packs that open with the stages: one is seen at a time.
@@ -82,7 +83,7 @@ private:
     EnumShopGift section;
     List list;
     bool initOver = false;
-    int seed = 0;
+    FrameCounter clock{21};
 };
 
 class UI_ShopBaoshixiang : public TreasureBoxes {
@@ -109,7 +110,7 @@ private:
     void showOffer(const std::string& box, const ShopUIData_Gold& offer) const;
 
     bool initOver = false;
-    int seed = 0;
+    FrameCounter clock;
 };
 
 // Yuanbao and their prices. The client takes no payments.

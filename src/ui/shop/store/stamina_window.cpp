@@ -2,6 +2,7 @@
 #include "engine/widgets/widget.h"
 #include "player/proxies/user_proxy.h"
 #include "shell/dialogs/tips_window.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/pieces.h"
 #include "ui/main/home/home_window.h"
 #include "ui/main/home/top_bar_window.h"
@@ -24,7 +25,7 @@ private:
     void watch();
     void send(int type);
 
-    int seed = 0;
+    FrameCounter clock;
 };
 
 }
@@ -52,9 +53,7 @@ void UI_BuyTiliWindow::Init() {
 }
 
 void UI_BuyTiliWindow::frame() {
-    if (++seed <= 10) return;
-    seed = 0;
-    showPause();
+    if (clock.isDue()) showPause();
 }
 
 void UI_BuyTiliWindow::showPause() const {

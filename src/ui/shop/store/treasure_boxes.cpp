@@ -76,9 +76,7 @@ void TreasureBoxes::showFree(const std::string& box, const ShopUIData_GemBox& of
 }
 
 void TreasureBoxes::frame() {
-    if (++seed <= 20) return;
-    seed = 0;
-    if (!initOver) return;
+    if (!clock.isDue() || !initOver) return;
     int place = 0;
     for (const ShopUIData_GemBox& offer : (ShopUIData().*list)())
         showFree("Box" + std::to_string(place++) + "/", offer);

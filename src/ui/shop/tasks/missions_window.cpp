@@ -3,6 +3,7 @@
 #include "player/proxies/task_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "shell/windows/click.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/pieces.h"
 #include "ui/shop/activities/activity_hub_window.h"
 #include "ui/shop/tasks/task_board.h"
@@ -25,7 +26,7 @@ class UI_MissionWindow : public TaskBoard {
     void showCountdown() const;
 
     Enum_ActiveType activeType = Enum_ActiveType::DailyTask;
-    int seed = 0;
+    FrameCounter clock;
 };
 COMPONENT(UI_MissionWindow)
 
@@ -63,15 +64,12 @@ void UI_MissionWindow::choose(Enum_ActiveType type) {
     const ActiveTaskUI_Daily view{type};
     showTasks(view.GetTaskInfo());
     SetHuoyuedu();
-    auto& taps = EventTriggerListener::Get(locate("Panel/YijianButton"), 0.5f);
-    view.isExistFinishTask() ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    EventTriggerListener::Get(locate("Panel/YijianButton"), 0.5f).setInteractable(view.isExistFinishTask());
     showCountdown();
 }
 
 void UI_MissionWindow::frame() {
-    if (++seed <= 10) return;
-    seed = 0;
-    showCountdown();
+    if (clock.isDue()) showCountdown();
 }
 
 void UI_MissionWindow::showCountdown() const {

@@ -5,6 +5,7 @@
 #include "player/proxies/user_proxy.h"
 #include "player/views/item_cell.h"
 #include "shell/windows/click.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/pieces.h"
 #include "ui/shop/activities/activity_hub_window.h"
 #include "ui/shop/tasks/task_board.h"
@@ -26,7 +27,8 @@ class UI_7DayWindow : public TaskBoard {
     void SetOneTabData(int day);
     void showCountdown() const;
 
-    int seed = 0, findLock = 1, ClickTabIndex = 1; // the last day that has come, the day that is looked at
+    FrameCounter clock;
+    int findLock = 1, ClickTabIndex = 1; // the last day that has come, the day that is looked at
 };
 COMPONENT(UI_7DayWindow)
 
@@ -53,8 +55,8 @@ void UI_7DayWindow::refill() {
     SetOneTabData(ClickTabIndex);
     SetHuoyuedu();
     showCountdown();
-    auto& taps = EventTriggerListener::Get(locate("Panel/YijianButton"), 0.5f);
-    ActiveTaskUI_7day().isExistFinishTask() ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+    EventTriggerListener::Get(locate("Panel/YijianButton"), 0.5f)
+        .setInteractable(ActiveTaskUI_7day().isExistFinishTask());
 }
 
 void UI_7DayWindow::SetAllTabData() {
@@ -84,9 +86,7 @@ void UI_7DayWindow::showRewardsOf(const Ui& row, const std::vector<ItemVo>& rewa
 }
 
 void UI_7DayWindow::frame() {
-    if (++seed <= 10) return;
-    seed = 0;
-    showCountdown();
+    if (clock.isDue()) showCountdown();
 }
 
 void UI_7DayWindow::showCountdown() const {

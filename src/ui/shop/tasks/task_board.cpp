@@ -102,8 +102,7 @@ void TaskBoard::ShowRewardListWindow(Vec2 worldPosition, const std::vector<ItemV
 }
 
 void TaskBoard::leave(const std::string& window) const {
-    if (UI_BottomTabWindow::Instance) UI_BottomTabWindow::Instance->Refresh();
-    if (UI_BaseMainWindow::Instance) UI_BaseMainWindow::Instance->RefreshTips();
+    refreshMainScreen();
     PanelHelper::Instance().ClosePanel(window);
 }
 

@@ -4,7 +4,7 @@
 #include "core/log_helper.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/info_store.h"
-#include "shell/host/host_queries.h"
+#include "shell/host/stat_helper.h"
 #include "ui/shop/store/shop_sections.h"
 #include "ui/shop/store/shop_window.h"
 
@@ -15,7 +15,7 @@ void Shop::refresh() {
 void Shop::watchAdvert(const std::string& place, const std::string& value, std::function<void()> then) {
     SDKCallBack::GuangGao([=](const std::string& result) {
         LogHelper::Log("guanggaochenggong    " + result);
-        HostQueries::CallJavaFunction("onEvent", {"ClickAD", place, value});
+        StatHelper::tell("ClickAD", place, value);
         then();
     });
 }

@@ -155,8 +155,9 @@ void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
     mDN = std::max(mDN, answer.DN);
     if (packet.request.cmd == CmdCode::user_loginuserinfo) unanswered.clear(); // it may be somebody else now
     try {
-        anyResult(packet.request.cmd, answer.result);
+        const auto afterwards = anyResult(packet.request.cmd, answer.result);
         if (packet.handler) packet.handler(answer);
+        afterwards();
     } catch (const std::exception& error) {
         LogHelper::LogError("The answer to command " + std::to_string(packet.request.cmd) + ": " + error.what());
         if (dynamic_cast<const DataError*>(&error) && !failsQuietly(packet.request.cmd))

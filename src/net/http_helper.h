@@ -31,8 +31,9 @@ public:
     // What later rooms know: who is signed in, and whether a fight runs, which no failure may disturb.
     static inline Session (*session)() = [] { return Session(); };
     static inline bool (*isFightStarted)() = [] { return false; };
-    // Sees the result of every command that was done, before its handler does.
-    static inline void (*anyResult)(int cmd, const Json& result) = [](int, const Json&) {};
+    // Sees the result of every command that was done, before its handler does. What it gives back runs after that.
+    static inline std::function<void()> (*anyResult)(
+        int cmd, const Json& result) = [](int, const Json&) -> std::function<void()> { return [] {}; };
 
     // The clock of the game's timed rules, in Unix seconds: the device's, set right by each answer of the server.
     static std::int64_t serverTS();

@@ -145,6 +145,35 @@ TEST_F(ProxiesTest, ANewNameCostsMoreEachTimeAndHasToWait) {
     EXPECT_EQ(player.privateState.HistoryNames.size(), 4u);
 }
 
+// An answer that is given again, or the first of a day, brings more than was asked for.
+TEST_F(ProxiesTest, WhatAnAnswerBringsBesideItsOwnHoldsAndCountsOnce) {
+    sm_globalsettings settings;
+    settings.Rename_Cost = "100";
+    load(settings);
+    signIn();
+    result = *Json::parse(R"({"player":{"baseInfo":{"name":"后来","cash":370},"store":{"items":{"101":7}}}})").object();
+    user.SetUserNickName("先前");
+    settle();
+    EXPECT_EQ(player.baseInfo.name, "后来");
+    EXPECT_EQ(player.baseInfo.cash, 370);
+    EXPECT_EQ(player.store.items.get(101), 7);
+    EXPECT_EQ(player.uid, "dev-1") << "the rest stays";
+}
+
+TEST_F(ProxiesTest, StaminaGrowsByTheServersClock) {
+    sm_globalsettings settings;
+    settings.tili_RecoverTS = 300;
+    settings.tili_RecoverrMax = 60;
+    load(settings);
+    for (const int hoursFast : {-8, 0, 5}) {
+        Clock::drive((now + hoursFast * 3600) * 1000);
+        signIn();
+        player.baseInfo.tili = 50;
+        player.baseInfo.tili_ts = int(now) - 600;
+        EXPECT_EQ(player.CurTili(), 52) << "a device that is " << hoursFast << " hours fast";
+    }
+}
+
 TEST_F(ProxiesTest, WhatWasReachedIsCelebratedOnceInItsOrder) {
     sm_fun_unlock first, second, third;
     first.id = 9, first.unlockIndex = 3;

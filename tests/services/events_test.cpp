@@ -150,7 +150,7 @@ TEST_F(EventsTest, OnlyThePlayersFirstFineGemIsMarked) {
         for (const RewardItem& won : prizes)
             heard.push_back(won.item.uid + ":" + std::to_string(won.item.typeId) + (won.isFirstGet ? " first" : ""));
     });
-    EXPECT_EQ(takeHeard(), (Heard{"5:20003", ":0", "6:20004 first", "7:20004"}));
+    EXPECT_EQ(takeHeard(), (Heard{"5:20003", ":0", "6:20004 first", "7:20004", "power 0"}));
     EXPECT_EQ(state.lottery_qualGem_4, 1);
 }
 

@@ -97,7 +97,7 @@ TEST_F(FightProxyTest, ASettledFightBringsItsPrizes) {
     ASSERT_TRUE(FightServer::current) << "the stage finds its server by itself";
     FightServer::current->FightSettle(
         report, [&](const FightSettle& result) { settled = result; }, [this](bool) { heard.push_back("failed"); });
-    EXPECT_TRUE(takeHeard().empty());
+    EXPECT_EQ(takeHeard(), Heard{"power 0"});
     EXPECT_EQ(lastAsked(), R"(6801[true,1001,40,1800,"301,2;301,1",9,55,70,2,12,1])");
     EXPECT_EQ(settled.historyTs, 300);
     EXPECT_TRUE(settled.settleType && settled.isNewTs());

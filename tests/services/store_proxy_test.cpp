@@ -72,7 +72,7 @@ TEST_F(StoreProxyTest, ComposedPiecesAreShownBestFirst) {
         for (const Ins_Equip& piece : composed) heard.push_back(piece.uid);
     };
     proxy.Equip_OnekeyCompose(list);
-    EXPECT_EQ(takeHeard(), (std::vector<std::string>{"composed", "2", "1", "power 5"}));
+    EXPECT_EQ(takeHeard(), (std::vector<std::string>{"composed", "2", "1", "power 5", "power 0"}));
     EXPECT_EQ(UserProxy::player.baseInfo.gold, 70);
     EXPECT_EQ(UserProxy::player.baseInfo.cash, 0);
     result = {};
@@ -166,6 +166,8 @@ TEST_F(StoreProxyTest, EachCommandTakesItsPartOfTheReply) {
         EXPECT_EQ(store.items.get(1), 2) << cmd;
         EXPECT_EQ(UserProxy::player.baseInfo.gold, gold) << cmd;
         EXPECT_EQ(UserProxy::player.baseInfo.cash, cash) << cmd;
-        EXPECT_EQ(events, power ? std::vector{"power " + std::to_string(power)} : std::vector<std::string>()) << cmd;
+        std::vector<std::string> expected{"power 0"}; // with any store, as it may hold a new magic treasure
+        if (power) expected.insert(expected.begin(), "power " + std::to_string(power));
+        EXPECT_EQ(events, expected) << cmd;
     }
 }

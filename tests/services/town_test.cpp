@@ -223,7 +223,7 @@ TEST_F(TownTest, LettersTellTheirAgeAndBringThings) {
     state.redTip_Mail = 1;
     EXPECT_TRUE(MailProxy::isExistRed_Mail());
     MailProxy::Instance().DrawAMail(3, hearsRewards());
-    EXPECT_EQ(takeHeard(), Heard{"won 1,15 301,2 7:101001,1"});
+    EXPECT_EQ(takeHeard(), (Heard{"won 1,15 301,2 7:101001,1", "power 0"}));
     EXPECT_FALSE(MailProxy::isExistRed_Mail());
 }
 

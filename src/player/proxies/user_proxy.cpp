@@ -27,22 +27,40 @@ struct Brought_ret {
 
 }
 
+static bool isOfAnother(int cmd) {
+    return cmd == CmdCode::fight_rank_uidEquipInfo || cmd == CmdCode::fight_PvP_GetPlayerData;
+}
+
 // Any reward may be stamina, or a card that brings a hero, so these two are taken from whichever reply has them.
 static void takeStaminaAndHeroes(int cmd, const Json& result) {
-    const bool isOfAnother = cmd == CmdCode::fight_rank_uidEquipInfo || cmd == CmdCode::fight_PvP_GetPlayerData;
     // A purchase of stamina names the amount bought, and the start of the tower names none that counts.
     const bool hasOwnRule = cmd == CmdCode::shop_BuyTili || cmd == CmdCode::fight_startFight;
-    if (isOfAnother || hasOwnRule || !result.object()) return;
+    if (isOfAnother(cmd) || hasOwnRule || !result.object()) return;
     const auto ret = fromJson<Brought_ret>(result);
     take(UserProxy::player.baseInfo.tili, ret.tili);
     take(UserProxy::player.baseInfo.tili_ts, ret.tili_ts);
     take(UserProxy::player.heros, ret.heros);
 }
 
+// An answer that is given again, or the first of a day, has parts of the player beside its own. They are taken after
+// the handler: what it adds to the player would count twice in them.
+static std::function<void()> takeBrought(int cmd, const Json& result) {
+    takeStaminaAndHeroes(cmd, result);
+    const Json& parts = result["player"];
+    if (!parts.isNull()) fromJson<Player>(parts); // damaged ones are a failure before anything is done
+    const bool isLogin = cmd == CmdCode::user_loginuserinfo;
+    const bool hasStore = !parts["store"].isNull() || (!isLogin && !isOfAnother(cmd) && !result["store"].isNull());
+    return [parts, hasStore] {
+        if (!parts.isNull()) fromJson(parts, UserProxy::player);
+        // There may be a new magic treasure in it, which makes its owner stronger.
+        if (hasStore) EventManager::Fire(&UserProxy::Instance(), ChangeFightPowerEvent(E_FightPowerChangeReason::None));
+    };
+}
+
 // Commands are given by who is signed in, and timed rules follow the server's clock.
 const bool UserProxy::joined = [] {
     HttpHelper::session = [] { return Session{player.uid, player.zoneid, player.TK}; };
-    HttpHelper::anyResult = takeStaminaAndHeroes;
+    HttpHelper::anyResult = takeBrought;
     clock = HttpHelper::serverTS;
     return true;
 }();

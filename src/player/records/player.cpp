@@ -6,7 +6,7 @@
 #include "config/rows/treasures.h"
 #include "config/store.h"
 #include "core/texts/str_parser.h"
-#include "engine/clock.h"
+#include "player/records/signed_in.h"
 #include "player/rules/equip_views.h"
 #include "player/rules/vo_hero.h"
 
@@ -18,10 +18,12 @@ int Player::GetTili_RecoverrMax() const {
         (privateState.isHonourCardValid() ? settings.tili_RecoverrMax_Add_HonourCard : 0);
 }
 
-// Counted on the device's own clock. Only what has grown since is limited.
-int Player::CurTili() const {
+int Player::CurTili() const { return TiliAt(SignedIn::GetCurrentUnixTimeStamp()); }
+
+// Only what has grown since is limited.
+int Player::TiliAt(std::int64_t moment) const {
     const int secondsEach = GameConfigData::Ins().globalsettings().tili_RecoverTS;
-    const int regained = secondsEach ? int((Clock::unixMillis() / 1000 - baseInfo.tili_ts) / secondsEach) : 0;
+    const int regained = secondsEach ? int((moment - baseInfo.tili_ts) / secondsEach) : 0;
     return std::max(baseInfo.tili + std::min(GetTili_RecoverrMax(), regained), 0);
 }
 

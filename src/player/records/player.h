@@ -51,6 +51,7 @@ struct Player {
     // The limit is on what is regained since tili_ts, which comes on top of the stamina on record.
     int GetTili_RecoverrMax() const;
     int CurTili() const;
+    int TiliAt(std::int64_t moment) const;
 
     // What gives lasting bonuses.
     std::vector<const sm_predicate*> EnvovleLeft() const;

@@ -97,16 +97,21 @@ void UI_BaseMainWindow::created() {
 void UI_BaseMainWindow::destroyed() { Celebrations::begins = false; }
 
 void UI_BaseMainWindow::shown() {
-    askOnlineTime();
     find<Animator>("Panel").play("ui_mai_open");
     showGate();
     text("Panel/Guankayulan/Num", "第" + std::to_string(player().GetPreviewGateIndex()) + "关");
-    RefreshUI();
-    RefreshTips();
+    showDay();
     EventManager::Subscribe(this, &UI_BaseMainWindow::ShowChapterUnlock);
 }
 
 void UI_BaseMainWindow::hidden() { EventManager::Unsubscribe(this, &UI_BaseMainWindow::ShowChapterUnlock); }
+
+void UI_BaseMainWindow::showDay() {
+    daysSignedIn = player().privateState.day7_accumulate;
+    askOnlineTime();
+    RefreshUI();
+    RefreshTips();
+}
 
 void UI_BaseMainWindow::showGate() const {
     const GateInfoVo gate{player().gates.CurrentGateId};
@@ -214,6 +219,7 @@ void UI_BaseMainWindow::countOnlineTime() {
 }
 
 void UI_BaseMainWindow::frame() {
+    if (daysSignedIn != player().privateState.day7_accumulate) showDay(); // midnight has passed
     countOnlineTime();
     if (sweepCheck.isDue()) checkSweep();
 }

@@ -34,6 +34,7 @@ private:
     ChapterMap& map() const { return find<ChapterMap>("Panel/GateChoosePanel"); }
     void ShowChapterUnlock(const ChapterUnlockEvent&) {} // the map reads it from the player's record
     void showGate() const;
+    void showDay(); // what each day brings anew
     void askOnlineTime();
     void countOnlineTime();
 
@@ -54,6 +55,7 @@ private:
     int totalSeconds = 0; // today in the game
     FrameCounter sweepCheck;
     int fightSweepNum = 1;
+    int daysSignedIn = 0; // as the screen shows it
 };
 
 // The red dots and locks of its buttons and of the tab bar, as far as these are there: who closes over them calls it.

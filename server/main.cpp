@@ -16,10 +16,22 @@
 #include "server/web.h"
 
 #include <cstdio>
+#include <fcntl.h>
+#include <filesystem>
 #include <string_view>
+#include <sys/file.h>
 #include <thread>
 
 using namespace StandIn;
+using namespace std::chrono_literals;
+
+// Two servers of the same players would each write over what the other has saved. The lock goes with the program.
+static bool isAlone(const std::string& folder) {
+    std::error_code unwritable; // is told later, by whatever can't be written
+    std::filesystem::create_directories(folder, unwritable);
+    const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+    return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0;
+}
 
 constexpr const char* usage =
     "game_server [--port N] [--data FOLDER] [--game FILE] [--assets FOLDER] [--words FILE] [--story seen]\n"
@@ -49,6 +61,7 @@ int main(int count, char** words) {
     if (options["--now"] == "noon") Clock::jump(noonOf(serverNow()) - serverNow());
     if (const auto now = StrParser::TryParse<std::int64_t>(options["--now"])) Clock::jump(*now - serverNow());
     Files::setFolders(options["--data"], options["--assets"]);
+    if (!isAlone(options["--data"])) return std::fputs("The game is open already, with the same players.\n", stderr), 1;
     knowsTheStory = options["--story"] == "seen";
     try {
         GameConfigData::InitMsgp(CompressUtil::GZipDecode(Files::readWhole(options["--game"]).value_or("")));
@@ -75,6 +88,7 @@ int main(int count, char** words) {
         // Whoever started it holds the other end, so it never outlives them, however they end.
         std::thread([&server] {
             while (std::getchar() != EOF) continue;
+            while (!server.is_running()) std::this_thread::sleep_for(1ms); // a stop before that goes unheard
             server.stop();
         }).detach();
         server.listen_after_bind();

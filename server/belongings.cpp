@@ -29,9 +29,9 @@ void settleStamina(Player& player) {
     player.baseInfo.tili_ts = now - std::max(begun, 0);
 }
 
-void restStamina(Player& player) {
+void restStamina(Player& player, std::int64_t left) {
     int& stamina = player.baseInfo.tili;
-    const int before = stamina;
+    const int before = std::max(stamina, player.TiliAt(left));
     settleStamina(player);
     stamina = std::max(before, std::min(stamina, player.GetTili_RecoverrMax()));
 }
@@ -98,8 +98,10 @@ static void addGem(PlayerRecord& record, int type, Won& won) {
 }
 
 // The first one is the treasure itself. Later ones are kept until they make its next star; at the last star they turn
-// to gold.
-static void addTreasure(PlayerRecord& record, int type, int count) {
+// to gold, and only that is told.
+static void addTreasure(PlayerRecord& record, const ItemVo& item, Won& won) {
+    const int type = item.typeId;
+    int count = item.count;
     const sm_fabao* first = sm_fabao::getFaBaoMoByTypeId(type);
     if (!first) return;
     Info_Store& store = record.player.store;
@@ -112,13 +114,9 @@ static void addTreasure(PlayerRecord& record, int type, int count) {
     }
     Ins_FaBao& treasure = *store.fabao_star.find(first->type);
     while (count > 0) {
-        const sm_fabao* row = treasure.Mo();
         const bool isLast =
             !GameConfigData::Ins().Fabao().find(std::to_string(first->type) + "-" + std::to_string(treasure.star + 1));
-        if (isLast) {
-            for (; count; --count) grant(record, row ? std::string_view(row->convert_golds) : "");
-            return;
-        }
+        if (isLast) break;
         addItem(record.player, type, 1);
         --count;
         const auto cost = treasure.upgradeCost();
@@ -126,6 +124,9 @@ static void addTreasure(PlayerRecord& record, int type, int count) {
         pay(record, *cost);
         ++treasure.star;
     }
+    if (count < item.count) won.reward.push_back(ItemVo(type, item.count - count).ToString());
+    const sm_fabao* row = treasure.Mo();
+    for (; count > 0; --count) won.add(grant(record, row ? std::string_view(row->convert_golds) : ""));
 }
 
 // A card brings its hero; a second one turns into the tokens that the hero would have cost.
@@ -171,8 +172,8 @@ Won grant(PlayerRecord& record, const std::vector<ItemVo>& items) {
             addExperience(record, item.count);
             break;
         case EnumItemType::FaBao:
-            addTreasure(record, item.typeId, item.count);
-            break;
+            addTreasure(record, item, won);
+            continue;
         case EnumItemType::RoleCard:
             useRoleCard(record.player, item.typeId, item.count);
             break;

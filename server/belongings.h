@@ -31,8 +31,8 @@ void pay(PlayerRecord& record, const ItemVo& price);
 
 // Stamina as it is now becomes what is on record.
 void settleStamina(Player& player);
-// While nobody plays, stamina grows to its limit and no further.
-void restStamina(Player& player);
+// While nobody plays, stamina grows to its limit and no further. `left` is when the player was last heard.
+void restStamina(Player& player, std::int64_t left);
 int newUid(PlayerRecord& record);
 // Draws the attribute of a gem, another one than it has.
 int rollPredicate(int gemType, int except = 0);
@@ -44,6 +44,7 @@ void countOnlineTime(PlayerRecord& record);
 
 // Puts a letter into the player's mailbox, with a number and the time of its own.
 void sendLetter(PlayerRecord& record, Letter letter);
+void dropOldLetters(PlayerRecord& record); // they are kept for a week
 void spreadNews(PlayerRecord& record, const std::string& player, const std::string& treasure);
 
 }

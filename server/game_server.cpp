@@ -59,7 +59,22 @@ Json render(const Player& player, const Answer& answer) {
         if (!isKnown) throw DataError("the answer names \"" + part + "\", which is no part of a player");
     }
     if (const JsonObject* more = answer.more.object()) result.insert(result.end(), more->begin(), more->end());
+    if (answer.beside.empty()) return result;
+    JsonObject beside;
+    for (const std::string& part : answer.beside) addPart(player, part, beside);
+    result.emplace_back("player", beside);
     return result;
+}
+
+static void tellBeside(Answer& answer, std::initializer_list<const char*> parts) {
+    for (const char* part : parts)
+        if (!std::ranges::count(answer.beside, part)) answer.beside.push_back(part);
+}
+
+// It may come late, and the client then puts it over newer data: so it brings what commands change most, as it is now.
+static Answer again(Answer answer) {
+    tellBeside(answer, {"baseInfo", "privateState", "store", "heros"});
+    return answer;
 }
 
 // Any reward may be stamina or a hero's card, so every answer tells of these when its command has changed them.
@@ -123,7 +138,7 @@ Json GameServer::signIn(const ReqVo& request) {
     auto known = Players::load(request.uid, request.zoneid);
     PlayerRecord record = known ? std::move(*known) : newPlayer(request.uid, request.zoneid, freeName(wish));
     const Unlocked before(record.player);
-    restStamina(record.player);
+    restStamina(record.player, record.onlineSince);
     turnDay(record);
     updateTasks(record);
     noteMilestones(record);
@@ -170,7 +185,7 @@ Json GameServer::obey(const ReqVo& request) {
     const std::string digest =
         Md5(std::to_string(request.cmd) + "/" + std::to_string(request.ts) + Json(request.paras).text());
     for (const DoneCommand& done : session.done)
-        if (done.digest == digest) return render(session.player, done.answer);
+        if (done.digest == digest) return render(session.player, again(done.answer));
 
     const auto command = commands.find(request.cmd);
     require(command != commands.end(), ErrCode::err_method_notimplement);
@@ -179,6 +194,7 @@ Json GameServer::obey(const ReqVo& request) {
     turnDay(record);
     Call call{record, request.paras};
     Answer answer = command->second(call);
+    if (record.day != session.day) tellBeside(answer, {"gates", "privateState", "task", "active"});
     addChanges(answer, session.player, record.player);
     updateTasks(record);
     noteMilestones(record);

@@ -193,6 +193,7 @@ static void signIn(Info_PrivateState& state) {
 static int weekOf(int day) { return (day + 3) / 7; }
 
 void turnDay(PlayerRecord& record) {
+    dropOldLetters(record); // their week ends at any hour
     const int day = tsDay(serverNow());
     if (day == record.day) return;
     const sm_globalsettings& settings = GameConfigData::Ins().globalsettings();
@@ -222,6 +223,7 @@ void turnDay(PlayerRecord& record) {
     state.onlineGiftIDs.clear();
     state.onlineGiftts = 0;
     state.dailyShop_GuangGaoNum = state.goldShop_GuangGaoNum = state.guanggaoGetTiliNum = state.buyTiliNum = 0;
+    state.dailyShop_GuangGaoTs = state.goldShop_CoolDownTs_1 = 0; // the pause after an advert ends with its day
     state.flipCardNum_daily = state.gateSettleGold_daily = state.challange_RedMask = 0;
     signIn(state);
     turnDayOfOffers(record);

@@ -63,7 +63,8 @@ void buyPass(PlayerRecord& record, int pass); // a battle pass, by its kind
 void turnDayOfLotteries(PlayerRecord& record);
 // Each world boss begins with nobody's damage. Who hurt the last one is rewarded by letter for his place.
 void turnBoss(PlayerRecord& record);
-int worldBossGate(); // where the boss of this turn is fought; 0 between two turns
+int worldBossGate();                             // where the boss of this turn is fought; 0 between two turns
+void endFight(PlayerRecord& record, int gateId); // refuses one that nobody has started
 // A client resumes only fights whose gates its login lists. So that names the world boss's, and the tower's in a climb.
 void listChallengeGates(const PlayerRecord& record, Info_Gates& told);
 // For trying things out: the stages of the story up to this number are passed, and no guide comes.

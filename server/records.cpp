@@ -1,7 +1,11 @@
 #include "server/records.h"
 
+#include "config/rows/world_boss.h"
+#include "config/store.h"
+#include "core/dates.h"
 #include "core/formats/data_error.h"
 #include "core/formats/digest.h"
+#include "core/texts/str_parser.h"
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/log.h"
@@ -11,6 +15,35 @@
 namespace StandIn {
 
 int serverNow() { return int(Clock::unixMillis() / 1000); }
+
+namespace {
+
+// What older files have in its place: one started fight, and rounds of the world boss by their numbers in the tables.
+struct FormerRecord {
+    int fightingGate = 0, bossTurn = 0;
+    OrderedMap<int, std::int64_t> bossHurt;
+
+    FIELDS(fightingGate, bossTurn, bossHurt)
+};
+
+}
+
+// A round that began after the player's last day is another one of the same number: the old one keeps it, and is over.
+static int roundOf(int turn, int lastDay) {
+    const sm_worldboss_turnnum* row = GameConfigData::Getworldboss_turnnumMo(turn);
+    const int first = row ? tsDay(StrParser::TryParse<std::int64_t>(row->startTs).value_or(0)) : 0;
+    return first && first <= lastDay ? first : turn;
+}
+
+static PlayerRecord read(const std::string& text) {
+    const Json json = Json::parse(text);
+    auto record = fromJson<PlayerRecord>(json);
+    const auto former = fromJson<FormerRecord>(json);
+    if (former.fightingGate) record.fights.push_back(former.fightingGate);
+    if (former.bossTurn) record.bossRound = roundOf(former.bossTurn, record.day);
+    for (const auto& [turn, damage] : former.bossHurt) record.bossDamage[roundOf(turn, record.day)] = damage;
+    return record;
+}
 
 namespace Players {
 
@@ -28,7 +61,7 @@ std::vector<PlayerRecord> all() {
     for (const std::string& name : Files::list("players")) {
         if (!name.ends_with(".json")) continue; // cut off while it was written
         try {
-            records.push_back(fromJson<PlayerRecord>(Json::parse(Files::read("players/" + name).value_or(""))));
+            records.push_back(read(Files::read("players/" + name).value_or("")));
         } catch (const DataError& error) {
             logError(name + " is damaged: " + error.what());
         }
@@ -44,7 +77,7 @@ void open() {
 std::optional<PlayerRecord> load(const std::string& uid, int zone) {
     const auto text = Files::read(fileOf(uid, zone));
     if (!text) return {};
-    return fromJson<PlayerRecord>(Json::parse(*text));
+    return read(*text);
 }
 
 bool save(const PlayerRecord& record) {

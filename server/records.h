@@ -8,8 +8,9 @@ namespace StandIn {
 struct Answer {
     std::vector<std::string> parts;
     Json more;
+    std::vector<std::string> beside = {}; // whole parts that the command doesn't ask for: they come under "player"
 
-    FIELDS(parts, more)
+    FIELDS(parts, more, beside)
 };
 
 // A command that has been done. Sent again, because its answer got lost, it is only answered again.
@@ -37,24 +38,24 @@ struct Letter {
 // All that the server keeps of a player in one zone.
 struct PlayerRecord {
     Player player;
-    std::string tokenDigest;                // of the latest login, which so outlives the server
-    int lastUid = 1000;                     // of pieces of equipment and gems
-    int day = 0;                            // the last day on which the player was here, as tsDay counts
-    Counts today, thisWeek, ever;           // for the tasks
-    Counts drawsToday, draws;               // of supplies and armament, by section and id
-    int fightingGate = 0;                   // the stage that was started and not yet settled
-    int duels = 0;                          // rivals met so far
-    int bossTurn = 0;                       // of the world boss that the player knows
-    OrderedMap<int, std::int64_t> bossHurt; // the most that one fight has brought, by turn
-    std::int64_t onlineSince = 0;           // the moment up to which today's online time is counted
-    std::vector<int> finishedGuides;        // by id
-    std::vector<std::string> giftCodes;     // those that were used
+    std::string tokenDigest;                  // of the latest login, which so outlives the server
+    int lastUid = 1000;                       // of pieces of equipment and gems
+    int day = 0;                              // the last day on which the player was here, as tsDay counts
+    Counts today, thisWeek, ever;             // for the tasks
+    Counts drawsToday, draws;                 // of supplies and armament, by section and id
+    std::vector<int> fights;                  // stages that were started and not yet settled, the newest last
+    int duels = 0;                            // rivals met so far
+    int bossRound = 0;                        // of the world boss that the player knows, by its first day
+    OrderedMap<int, std::int64_t> bossDamage; // the most that one fight has brought, by round
+    std::int64_t onlineSince = 0;             // the moment up to which today's online time is counted
+    std::vector<int> finishedGuides;          // by id
+    std::vector<std::string> giftCodes;       // those that were used
     std::vector<Letter> letters;
     JsonList news;                            // of other players, the newest last
     OrderedMap<int, std::int64_t> milestones; // of the rankings, and when they were reached
     std::vector<DoneCommand> done;            // the newest last
 
-    FIELDS(player, tokenDigest, lastUid, day, today, thisWeek, ever, fightingGate, bossTurn, bossHurt, onlineSince,
+    FIELDS(player, tokenDigest, lastUid, day, today, thisWeek, ever, fights, bossRound, bossDamage, onlineSince,
         finishedGuides, duels, letters, news, milestones, done, drawsToday, draws, giftCodes)
 };
 

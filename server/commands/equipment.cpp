@@ -80,10 +80,10 @@ static void compose(PlayerRecord& record, int uid, const std::vector<int>& piece
     for (const int other : pieces)
         require(std::ranges::count(pieces, other) == 1 &&
                 std::ranges::any_of(usable, [&](const Ins_Equip& one) { return one.uidNumber() == other; }),
-            ErrCode::user_store_NoEquip);
+            ErrCode::ope_err);
     if (materials) {
         const int material = store.GetEquip_ComposeMaterial_TypeId(uid);
-        require(material, ErrCode::user_store_NoItem);
+        require(material, ErrCode::ope_err);
         pay(record, {material, materials});
     }
     piece.typeId = composed->typeId;
@@ -105,7 +105,7 @@ static Answer composeOne(Call& call) {
     const auto pieces = StrParser::Explode<int>(call.arg<std::string>(1), ',');
     const auto materials = StrParser::Explode<int>(call.arg<std::string>(2), ',');
     const int own = call.player.store.GetEquip_ComposeMaterial_TypeId(uid);
-    for (const int type : materials) require(type == own, ErrCode::user_store_NoItem);
+    for (const int type : materials) require(type == own, ErrCode::ope_err);
     compose(call.record, uid, pieces, int(materials.size()));
     return composed({uid});
 }

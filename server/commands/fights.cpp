@@ -33,13 +33,16 @@ static Answer start(Call& call) {
         count(call.record, Counted::StoryFights);
     }
     gates.lastStartFightTs = serverNow();
-    call.record.fightingGate = gate->gateId;
+    constexpr std::size_t most = 20; // older ones were given up
+    std::vector<int>& fights = call.record.fights;
+    fights.push_back(gate->gateId);
+    if (fights.size() > most) fights.erase(fights.begin());
     return {{"tili", "tili_ts"}};
 }
 
 void listChallengeGates(const PlayerRecord& record, Info_Gates& told) {
     const int tower = GameConfigData::Ins().globalsettings().TowerGateId;
-    for (const int gateId : {record.fightingGate == tower ? tower : 0, worldBossGate()}) {
+    for (const int gateId : {std::ranges::count(record.fights, tower) ? tower : 0, worldBossGate()}) {
         if (!gateId) continue;
         told.GateList[gateId].GateId = gateId;
         told.GateList[gateId].FirstReward = {1, 2, 3}; // they have no boxes that the map could offer
@@ -123,14 +126,19 @@ static std::string joined(const std::string& a, const std::string& b) {
     return a.empty() || b.empty() ? a + b : a + ";" + b;
 }
 
+void endFight(PlayerRecord& record, int gateId) {
+    const auto fight = std::ranges::find(record.fights, gateId);
+    require(fight != record.fights.end(), ErrCode::ope_err);
+    record.fights.erase(fight);
+}
+
 static Answer settle(Call& call) {
     const bool won = call.arg<bool>(0);
     const int gateId = call.arg(1), foundGold = call.arg(2), seconds = call.arg(3);
     const sm_gate* gate = GameConfigData::GetgateMo(gateId);
     Ins_GateInfo* stage = call.player.gates.GateList.find(gateId);
     require(gate && stage, ErrCode::gate_NoUserGateInfo);
-    require(call.record.fightingGate == gateId, ErrCode::ope_err);
-    call.record.fightingGate = 0;
+    endFight(call.record, gateId);
     stage->setMaxSeconds(seconds);
     if (won)
         pass(call.player.gates, *gate);

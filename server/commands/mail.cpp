@@ -32,11 +32,14 @@ void sendLetter(PlayerRecord& record, Letter letter) {
     updateRedTip(record);
 }
 
-// Letters are kept for a week.
-static Answer list(Call& call) {
+void dropOldLetters(PlayerRecord& record) {
     constexpr int week = 7 * daySeconds;
-    std::erase_if(call.record.letters, [](const Letter& letter) { return letter.insertts + week <= serverNow(); });
-    updateRedTip(call.record);
+    std::erase_if(record.letters, [](const Letter& letter) { return letter.insertts + week <= serverNow(); });
+    updateRedTip(record);
+}
+
+static Answer list(Call& call) {
+    dropOldLetters(call.record);
     return {{}, JsonObject{{"mailQueue", toJson(call.record.letters)}}};
 }
 

@@ -154,7 +154,7 @@ static Answer showPlayer(Call& call) {
             JsonObject{{"heros", toJson(player.heros)}, {"store", toJson(seen.store)}, {"gates", toJson(seen.gates)},
                 {"baseInfo", toJson(seen.baseInfo)}}};
     }
-    throw Refusal{ErrCode::paras_err};
+    throw Refusal{ErrCode::user_interact_no_err};
 }
 
 static Answer claim(

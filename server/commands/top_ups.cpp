@@ -42,6 +42,7 @@ bool buyMonthCard(PlayerRecord& record, int id) {
     constexpr int days = 30, yuanbaoOfYuan = 10;
     const sm_shop_monthcard* card = GameConfigData::Getshop_monthcardMo(id);
     if (!card || (id != 1 && id != 2)) return false;
+    turnDay(record); // it gives nothing for the days before
     Info_PrivateState& state = record.player.privateState;
     int& end = id == 1 ? state.monthCardShop_ts : state.honourCardShop_ts;
     end = std::max(end, serverNow()) + days * int(daySeconds);
@@ -59,12 +60,13 @@ void turnDayOfTopUps(PlayerRecord& record) {
         state.firstRechargeUI_OpenTip = 1; // once, on the second day
     // By letter, because the day may turn with a command whose answer brings nothing.
     for (const auto& [card, end] : {std::pair(1, state.monthCardShop_ts), {2, state.honourCardShop_ts}})
-        if (const sm_shop_monthcard* row = GameConfigData::Getshop_monthcardMo(card); row && tsDay(end) >= today)
-            sendLetter(record,
-                {.sender_name = "店小二",
-                    .title = std::string(row->name) + "每日奖励",
-                    .content = "客官，今天的份例送到了，请收好。",
-                    .appendix = row->daily_reward});
+        for (int day = record.day + 1; day <= std::min(today, tsDay(end)); ++day) // those without a sign-in too
+            if (const sm_shop_monthcard* row = GameConfigData::Getshop_monthcardMo(card))
+                sendLetter(record,
+                    {.sender_name = "店小二",
+                        .title = std::string(row->name) + "每日奖励",
+                        .content = "客官，今天的份例送到了，请收好。",
+                        .appendix = row->daily_reward});
 }
 
 static Answer topUpRewarded(const Won& won) {

@@ -16,9 +16,8 @@ static Answer settleClimb(Call& call) {
     const int towerGate = GameConfigData::Ins().globalsettings().TowerGateId, reached = call.arg(0);
     int& layer = call.player.gates.TowerGate.CurLayer;
     const auto waves = GameConfigData::GetwavesMo(towerGate);
-    require(call.record.fightingGate == towerGate, ErrCode::ope_err);
     require(!waves.empty() && reached >= layer && reached <= waves.back().waveId + 1, ErrCode::tower_layerNum);
-    call.record.fightingGate = 0;
+    endFight(call.record, towerGate);
     for (const sm_waves& wave : waves)
         if (wave.waveId >= layer && wave.waveId < reached) grant(call.record, wave.rewards);
     layer = reached;

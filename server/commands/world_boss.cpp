@@ -3,6 +3,7 @@
 #include "config/rows/world_boss.h"
 
 #include "config/store.h"
+#include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "player/records/ins_rank.h"
 #include "server/belongings.h"
@@ -25,15 +26,21 @@ static const sm_worldboss_turnnum* currentTurn() {
 
 int worldBossGate() { return currentTurn() ? currentTurn()->gateId : 0; }
 
-static std::int64_t damageOf(const PlayerRecord& record) {
-    const sm_worldboss_turnnum* turn = currentTurn();
-    return turn ? record.bossHurt.get(turn->turnId) : 0;
+// A round is known by its first day: tables that are packed anew count their turns from 1 again.
+static int roundOf(const sm_worldboss_turnnum* turn) { return turn ? tsDay(moment(turn->startTs)) : 0; }
+static int currentRound() { return roundOf(currentTurn()); }
+
+static std::int64_t damageOf(const PlayerRecord& record) { return record.bossDamage.get(currentRound()); }
+
+static double partDone(const sm_worldboss_turnnum& turn) {
+    const double length = std::max(double(moment(turn.endTs) - moment(turn.startTs)), 1.0);
+    return std::clamp(double(serverNow() - moment(turn.startTs)) / length, 0.0, 1.0);
 }
 
 // They need the whole turn to get as far as they do.
-static void addRivals(std::vector<Ins_rank>& ranks, const sm_worldboss_turnnum& turn) {
-    const double length = std::max(double(moment(turn.endTs) - moment(turn.startTs)), 1.0);
-    const double part = std::clamp(double(serverNow() - moment(turn.startTs)) / length, 0.0, 1.0);
+static void addRivals(std::vector<Ins_rank>& ranks, int round) {
+    const sm_worldboss_turnnum* turn = currentTurn();
+    const double part = turn && roundOf(turn) == round ? partDone(*turn) : 1;
     for (const Rival& rival : rivals()) {
         const Player& player = rival.record.player;
         if (const double damage = std::floor(rival.bossDamage * part); damage > 0)
@@ -41,16 +48,16 @@ static void addRivals(std::vector<Ins_rank>& ranks, const sm_worldboss_turnnum& 
     }
 }
 
-static std::vector<Ins_rank> ranking(const PlayerRecord& asking, const sm_worldboss_turnnum* turn) {
+static std::vector<Ins_rank> ranking(const PlayerRecord& asking, int round) {
     std::vector<Ins_rank> ranks;
-    if (!turn) return ranks;
+    if (!round) return ranks;
     for (const PlayerRecord& saved : Players::all()) {
         const PlayerRecord& record = saved.player.uid == asking.player.uid ? asking : saved;
         const Info_UserBase& base = record.player.baseInfo;
-        if (const std::int64_t damage = record.bossHurt.get(turn->turnId))
+        if (const std::int64_t damage = record.bossDamage.get(round))
             ranks.push_back({0, record.player.uid, base.name, base.headImg, double(damage)});
     }
-    addRivals(ranks, *turn);
+    addRivals(ranks, round);
     std::ranges::stable_sort(ranks, std::greater(), &Ins_rank::score);
     for (std::size_t i = 0; i < ranks.size(); ++i) ranks[i].rank = int(i) + 1;
     return ranks;
@@ -62,14 +69,14 @@ static Ins_rank rankOf(const std::vector<Ins_rank>& ranks, const Player& player)
 }
 
 static Answer showBossRanking(Call& call) {
-    const std::vector<Ins_rank> ranks = ranking(call.record, currentTurn());
+    const std::vector<Ins_rank> ranks = ranking(call.record, currentRound());
     const Ins_rank own = rankOf(ranks, call.player);
     return {{},
         JsonObject{{"rankInfo", toJson(ranks)}, {"selfRank", toJson(own)}, {"selfIsHasRank", own.rank > 0 ? 1 : 0}}};
 }
 
 static Answer showOwnRank(Call& call) {
-    return {{}, JsonObject{{"selfRank", toJson(rankOf(ranking(call.record, currentTurn()), call.player))}}};
+    return {{}, JsonObject{{"selfRank", toJson(rankOf(ranking(call.record, currentRound()), call.player))}}};
 }
 
 static Answer showDamage(Call& call) {
@@ -77,11 +84,10 @@ static Answer showDamage(Call& call) {
 }
 
 void turnBoss(PlayerRecord& record) {
-    const sm_worldboss_turnnum* now = currentTurn();
-    const int last = std::exchange(record.bossTurn, now ? now->turnId : 0);
-    if (last == record.bossTurn) return;
+    const int last = std::exchange(record.bossRound, currentRound());
+    if (last == record.bossRound) return;
     record.player.privateState.worldBoss_received.clear();
-    const int rank = rankOf(ranking(record, GameConfigData::Getworldboss_turnnumMo(last)), record.player).rank;
+    const int rank = rankOf(ranking(record, last), record.player).rank;
     for (const sm_worldboss_rankreward& row : GameConfigData::Ins().Worldboss_Rankreward())
         if (row.rank_start <= rank && rank <= row.rank_end)
             sendLetter(record,
@@ -94,10 +100,9 @@ void turnBoss(PlayerRecord& record) {
 
 // The best fight of a turn counts.
 static Answer settleBossFight(Call& call) {
-    const sm_worldboss_turnnum* turn = currentTurn();
-    require(turn, ErrCode::user_shop_activeExpire);
     turnBoss(call.record);
-    std::int64_t& best = call.record.bossHurt[turn->turnId];
+    require(call.record.bossRound, ErrCode::user_shop_activeExpire);
+    std::int64_t& best = call.record.bossDamage[call.record.bossRound];
     best = std::max(best, call.arg<std::int64_t>(0));
     return {};
 }

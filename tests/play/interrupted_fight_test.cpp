@@ -195,7 +195,7 @@ TEST_F(InterruptedFight, StandsStillUntilARevivalIsPaidForOnce) {
         EXPECT_EQ(bool(Driver::find(buy)), isLost);
     }
     EXPECT_EQ(gate.m_GateBattlingInfo->hp, gate.m_GateBattlingInfo->hpMax());
-    EXPECT_EQ(player.baseInfo.cash, 0);
+    EXPECT_EQ(player.baseInfo.cash, cash - 20) << "as the server has it";
     for (int waiting = 2; waiting > 0; --waiting) {
         tap(card);
         pass(0.5);

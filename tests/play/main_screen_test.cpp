@@ -7,7 +7,9 @@
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
+#include "player/proxies/system_proxy.h"
 #include "player/proxies/user_proxy.h"
+#include "services/activities/sign_in.h"
 #include "services/growth/store_proxy.h"
 #include "shell/windows/click.h"
 #include "shell/windows/panel_helper.h"
@@ -261,6 +263,14 @@ TEST_F(MainScreen, AfterTheFreeSweepsTheButtonWaitsAndAnAdvertEarnsOneMore) {
     EXPECT_EQ(read(line), "看广告可继续扫荡");
     sweep();
     EXPECT_TRUE(read(line).ends_with("秒后可继续扫荡"));
+
+    servers->order("clock"); // midnight passes while the screen is open
+    SystemProxy::Instance().Heartbeat({});
+    settle();
+    pass(0.3);
+    EXPECT_TRUE(read(line).starts_with("本日免费扫荡次数剩余")) << read(line);
+    EXPECT_FALSE(Day7_SignUI::Day7{2}.isHasReceived());
+    EXPECT_TRUE(Day7_SignUI::Day7{2}.isCanReceive());
 }
 
 TEST_F(MainScreen, AClaimedTaskOfTheStoryMakesWayForTheNext) {

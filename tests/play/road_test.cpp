@@ -22,6 +22,8 @@
 #include "start/sens_word_filter.h"
 
 #include <chrono>
+#include <filesystem>
+#include <fstream>
 #include <optional>
 #include <thread>
 
@@ -190,6 +192,23 @@ TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
     });
     wait("UI_BottomTabWindow/Panel");
     EXPECT_EQ(logins.count, 1);
+}
+
+TEST_F(Road, StaysOpenToOthersWhenAPlayersFileIsDamaged) {
+    signIn("13800138000", "taohua88");
+    enterGame();
+    wait("UI_BottomTabWindow/Panel");
+    const auto file = std::filesystem::directory_iterator(servers->dataFolder() + "/players")->path();
+    const std::string saved = servers->savedPlayer();
+    std::ofstream(file) << "{";
+    startAgain();
+    waitText("角色数据损坏了，请联系客服");
+    EXPECT_FALSE(find(box + "ButtonConfirm")) << "it would end the game";
+    std::ofstream(file) << saved;
+    tap("UI_LoginWindow/Panel/AccountButton"); // for any account that can be read
+    signIn("13800138000", "taohua88");
+    enterGame();
+    wait("UI_BottomTabWindow/Panel");
 }
 
 TEST_F(Road, LetsNobodyInAsTheAccountThatHasLeft) {

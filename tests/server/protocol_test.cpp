@@ -45,6 +45,23 @@ TEST_F(ServerTest, ACommandThatIsSentAgainIsNotDoneAgain) {
     EXPECT_EQ(player().store.equip.find(piece)->level, 3);
 }
 
+// The client may have put newer data in place meanwhile, and the answer's handler then changes those.
+TEST_F(ServerTest, AnAnswerThatIsGivenAgainBringsThePlayerAsHeIsNow) {
+    give("50202,1;2,1000");
+    const auto sendTwice = [this](int cmd, JsonList paras, const std::function<void()>& meanwhile) {
+        const ReqVo command{uid, cmd, std::move(paras), ++ts, 1, 0, token};
+        EXPECT_EQ(server->answer(command).err, ErrCode::ok) << cmd;
+        meanwhile();
+        return server->answer(command).result;
+    };
+    const int first = player().heros.CurrentHeroId;
+    const Json hero = sendTwice(CmdCode::hero_switch, {201}, [&] { result(CmdCode::hero_switch, {first}); });
+    EXPECT_EQ(hero["player"]["heros"]["CurrentHeroId"], Json(first));
+    const Json renamed =
+        sendTwice(CmdCode::user_setNewNickname, {"桃花仙子"}, [&] { result(CmdCode::shop_BuyTili, {0}); });
+    EXPECT_EQ(renamed["player"]["baseInfo"]["cash"], Json(player().baseInfo.cash));
+}
+
 TEST_F(ServerTest, ARefusedCommandLeavesNothingDone) {
     const int piece = giveOne("1101001");
     const Json before = toJson(player());

@@ -4,8 +4,13 @@
 #include "config/rows/settings.h"
 #include "config/rows/tasks.h"
 #include "config/rows/world_boss.h"
+#include "config/tables.h"
+#include "core/dates.h"
+#include "core/formats/compress.h"
+#include "engine/files/read_whole.h"
 #include "player/rules/vo_hero.h"
 #include "server/progress.h"
+#include "server/rivals.h"
 
 #include <algorithm>
 
@@ -21,6 +26,12 @@ TEST_F(ServerTest, ANewPlayerCanGoAtOnce) {
     uid = "own-100002"; // somebody else with the same wish
     signIn();
     EXPECT_NE(player().baseInfo.name, "小桃");
+    const std::string rival = rivals()[0].record.player.baseInfo.name; // stands in the rankings
+    EXPECT_EQ(send(CmdCode::user_setNewNickname, {rival}).err, ErrCode::user_nicknameexist);
+    uid = "own-100003";
+    signIn(rival);
+    EXPECT_NE(player().baseInfo.name, rival);
+    EXPECT_EQ(send(CmdCode::fight_rank_uidEquipInfo, {"own-gone"}).err, ErrCode::user_interact_no_err);
 }
 
 TEST_F(ServerTest, AWonStageOpensTheNext) {
@@ -39,6 +50,23 @@ TEST_F(ServerTest, AWonStageOpensTheNext) {
     EXPECT_EQ(*reply["gold"].integer(), 450 + 30);
     EXPECT_EQ(after.store.GetItemNum(101), 2 + 2);
     EXPECT_FALSE(after.privateState.funUnlockRecord.empty());
+}
+
+// One account may play on two devices, or go on with a fight that was cut off.
+TEST_F(ServerTest, EachFightThatWasStartedCountsOnce) {
+    const int tower = GameConfigData::Ins().globalsettings().TowerGateId;
+    const auto settle = [&] {
+        return send(CmdCode::fight_settle, {true, firstStage, 0, 200, "", 8, 90, 300, 1, 9, 0}).err;
+    };
+    const auto settleClimb = [&] { return send(CmdCode::fight_gateChallengeRewards, {2, 10, 1}).err; };
+    result(CmdCode::fight_startFight, {tower, 1});
+    result(CmdCode::fight_startFight, {firstStage, 0});
+    const auto listed = fromJson<Info_Gates>(signIn().result["gates"]).GateList;
+    EXPECT_TRUE(listed.contains(tower)) << "or the client drops the climb";
+    for (const int err : {ErrCode::ok, ErrCode::ope_err}) {
+        EXPECT_EQ(settle(), err);
+        EXPECT_EQ(settleClimb(), err);
+    }
 }
 
 TEST_F(ServerTest, LevelsBringTheirRewards) {
@@ -120,11 +148,27 @@ TEST_F(ServerTest, WhoHasClimbedTheWholeTowerIsNoLongerCalledThere) {
             EXPECT_NE(task.cmd, int(Counted::TowerFights)) << task.id << " comes again and again";
 }
 
+// Whoever leaves the game open over midnight has the new day with its first answer.
+TEST_F(ServerTest, TheFirstAnswerOfADayTellsWhatIsNew) {
+    EXPECT_TRUE(result(CmdCode::sysem_Heartbeat)["player"].isNull());
+    for (const auto& [cmd, paras] : {std::pair<int, JsonList>{CmdCode::sysem_Heartbeat, {}},
+             {CmdCode::shop_BuyTili, {1}}, {CmdCode::fight_startFight, {firstStage, 0}}}) {
+        Clock::advance(86400);
+        const Json told = result(cmd, paras)["player"];
+        const Player me = player();
+        EXPECT_EQ(told["gates"], toJson(me.gates)) << cmd;
+        EXPECT_EQ(told["privateState"], toJson(me.privateState)) << cmd;
+        EXPECT_EQ(told["task"], toJson(me.task)) << cmd;
+        EXPECT_EQ(told["active"], toJson(me.active)) << cmd;
+        EXPECT_TRUE(result(CmdCode::sysem_Heartbeat)["player"].isNull());
+    }
+}
+
 TEST_F(ServerTest, EqualPiecesBecomeABetterOne) {
     const int kept = giveOne("1101001"), other = giveOne("1101001"), worn = giveOne("1101001");
     result(CmdCode::store_equiped, {worn});
     const std::string both = std::to_string(other) + "," + std::to_string(worn);
-    EXPECT_EQ(send(CmdCode::store_equip_compose, {kept, both, ""}).err, ErrCode::user_store_NoEquip);
+    EXPECT_EQ(send(CmdCode::store_equip_compose, {kept, both, ""}).err, ErrCode::ope_err) << "worn";
     result(CmdCode::store_remove_equip, {worn});
     result(CmdCode::store_equip_compose, {kept, both, ""});
     const Info_Store store = player().store;
@@ -162,6 +206,10 @@ TEST_F(ServerTest, ATreasureRisesWithItsLikes) {
     EXPECT_EQ(send(CmdCode::store_fabao_equip, {2, 1, 1}).err, ErrCode::paras_err);
     result(CmdCode::store_fabao_remove, {1, 1});
     EXPECT_TRUE(player().store.fabao_equip_zhudong.empty());
+    give("10701,99");
+    const int gold = player().baseInfo.gold;
+    EXPECT_EQ(give("10701,1").reward, std::vector<std::string>{"1,8000"}) << "it has all its stars";
+    EXPECT_EQ(player().baseInfo.gold, gold + 8000);
 }
 
 TEST_F(ServerTest, HeroesComeForTokensAndRise) {
@@ -197,6 +245,64 @@ TEST_F(ServerTest, ThePlaceInTheLastTurnOfTheWorldBossIsRewardedByLetter) {
     result(CmdCode::fight_WorldBoss_getRankDamageVal);
     EXPECT_NE(letters().find("2,1000;804,5"), std::string::npos) << "for the first place";
     EXPECT_EQ(result(CmdCode::fight_WorldBoss_getRankDamageVal)["DamageVal"], Json(0));
+}
+
+static int bossPrizes(const Json& mailbox) {
+    const auto letters = fromJson<std::vector<Letter>>(mailbox["mailQueue"]);
+    return int(std::ranges::count(letters, "世界首领排名奖励", &Letter::title));
+}
+
+// The game's data with a world boss whose turns begin so many days later.
+static std::string packedLater(const std::string& file, int days) {
+    const auto tables = config::readDocument(CompressUtil::GZipDecode(Files::readWhole(file).value()));
+    config::Table& turns = *tables->table("worldboss_turnnum");
+    config::Table later(*turns.info);
+    for (sm_worldboss_turnnum turn : GameConfigData::Ins().Worldboss_Turnnum()) {
+        turn.startTs = std::to_string(std::stoll(turn.startTs) + days * daySeconds);
+        turn.endTs = std::to_string(std::stoll(turn.endTs) + days * daySeconds);
+        later.put(std::make_shared<sm_worldboss_turnnum>(turn));
+    }
+    turns = std::move(later);
+    return config::writeDocument(*tables);
+}
+
+TEST_F(ServerTest, DataThatArePackedAnewBeginAnotherTurnOfTheWorldBoss) {
+    result(CmdCode::fight_WorldBoss_settle, {2000000});
+    result(CmdCode::fight_WorldBoss_ClaimRewards, {5000});
+    GameConfigData::InitMsgp(packedLater(gameData(), 3));
+    Clock::advance(3 * 86400);
+    EXPECT_EQ(result(CmdCode::fight_WorldBoss_getRankDamageVal)["DamageVal"], Json(0));
+    EXPECT_EQ(send(CmdCode::fight_WorldBoss_ClaimRewards, {5000}).err, ErrCode::ope_err);
+    EXPECT_EQ(bossPrizes(result(CmdCode::mail_getmaillist)), 1);
+    result(CmdCode::fight_WorldBoss_settle, {4000});
+    EXPECT_EQ(bossPrizes(result(CmdCode::mail_getmaillist)), 1) << "each turn is paid once";
+    GameConfigData::OnReload();
+}
+
+// One fight, and turns of the world boss by their numbers.
+TEST_F(ServerTest, APlayersFileOfAnEarlierVersionIsStillRead) {
+    const std::string file = "players/" + Files::list("players").at(0);
+    const int today = tsDay(serverNow());
+    for (const bool wasHereToday : {true, false}) {
+        JsonObject old = *Json::parse(Files::read(file).value()).object();
+        std::erase_if(old, [](const auto& field) {
+            return field.first == "fights" || field.first == "bossRound" || field.first == "bossDamage" ||
+                field.first == "day" || field.first == "letters";
+        });
+        const JsonObject former{{"day", wasHereToday ? today : today - 3}, {"fightingGate", firstStage},
+            {"bossTurn", 1}, {"bossHurt", JsonObject{{"1", 6000}}}};
+        old.insert(old.end(), former.begin(), former.end());
+        Files::write(file, Json(old).text());
+        server.emplace();
+        for (int login = 0; login < 2; ++login) {
+            signIn();
+            // Who wasn't here since the turn of that number began has fought in another one, which is over.
+            EXPECT_EQ(result(CmdCode::fight_WorldBoss_getRankDamageVal)["DamageVal"], Json(wasHereToday ? 6000 : 0));
+            EXPECT_EQ(bossPrizes(result(CmdCode::mail_getmaillist)), wasHereToday ? 0 : 1);
+        }
+        for (const int err : {ErrCode::ok, ErrCode::ope_err})
+            EXPECT_EQ(send(CmdCode::fight_settle, {true, firstStage, 0, 200, "", 8, 90, 300, 1, 9, 0}).err, err);
+    }
 }
 
 TEST_F(ServerTest, TheBestFightAgainstTheWorldBossCounts) {
@@ -240,6 +346,14 @@ TEST_F(ServerTest, StaminaGrowsToItsLimitWhileNobodyPlays) {
     Clock::advance(10 * 86400);
     signIn();
     EXPECT_EQ(player().CurTili(), most);
+
+    Clock::advance(3600); // with the game open
+    result(CmdCode::sysem_Heartbeat);
+    const int shown = player().CurTili();
+    EXPECT_GT(shown, most);
+    Clock::advance(86400);
+    signIn();
+    EXPECT_EQ(player().CurTili(), shown) << "what was there stays";
 }
 
 TEST_F(ServerTest, ALetterIsOpenedOnce) {
@@ -253,6 +367,15 @@ TEST_F(ServerTest, ALetterIsOpenedOnce) {
     EXPECT_EQ(send(CmdCode::mail_DrawReward, {letter}).err, ErrCode::email_appendix_drawed);
     EXPECT_EQ(result(CmdCode::mail_delMailReaded)["num"], Json(1));
     EXPECT_EQ(send(CmdCode::mail_readmail, {letter}).err, ErrCode::email_not_found);
+}
+
+TEST_F(ServerTest, ALetterGoesAfterAWeekAndItsDotWithIt) {
+    const auto dot = [this] { return result(CmdCode::system_Message, {0})["redTip_mail"]; };
+    Clock::advance(7 * 86400 - 1);
+    EXPECT_EQ(dot(), Json(1));
+    Clock::advance(1);
+    EXPECT_EQ(dot(), Json(0));
+    EXPECT_EQ(result(CmdCode::mail_getmaillist)["mailQueue"].size(), 0u);
 }
 
 TEST_F(ServerTest, StaminaCanBeBoughtSoOftenADay) {

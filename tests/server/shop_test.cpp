@@ -1,6 +1,7 @@
 #include "server_fixture.h"
 
 #include "config/rows/shops.h"
+#include "core/dates.h"
 #include "server/commands/shop.h"
 
 constexpr int pack = 1, daily = 2, armament = 3, supplies = 4, yuanbao = 5, gold = 6, gems = 7, card = 8, pieces = 9;
@@ -25,6 +26,12 @@ TEST_F(ShopServer, TheFreeOfferComesOnceAndThenForAdvertsWithPauses) {
     EXPECT_EQ(buy(daily, 10001, 0), ErrCode::user_shop_GuanggaoFreeNumLimit);
     Clock::jump(86400);
     EXPECT_EQ(buy(daily, 10001, 0), ErrCode::ok) << "a new day";
+
+    Clock::jump(midnightBefore(serverNow()) + daySeconds - 1 - serverNow());
+    EXPECT_EQ(buy(daily, 10001, 0), ErrCode::ok);
+    Clock::jump(1);
+    for (const char* how : {"free", "for an advert"})
+        EXPECT_EQ(buy(daily, 10001, 0), ErrCode::ok) << how << ": the pause ended with its day";
 }
 
 TEST_F(ShopServer, DailyOffersAreSoldOnceForTheirPrice) {
@@ -133,6 +140,14 @@ TEST_F(ShopServer, AMonthCardGivesEachDayUntilItEnds) {
         if (cash() == then) break;
     }
     EXPECT_EQ(days, 30);
+
+    Clock::jump(5 * 86400);
+    change([](PlayerRecord& record) { buyMonthCard(record, 1); });
+    const int then = cash();
+    Clock::jump(3 * 86400);
+    signIn();
+    send(CmdCode::mail_DrawAllRewards);
+    EXPECT_EQ(cash(), then + 3 * 60) << "also for the days without a sign-in";
 }
 
 TEST_F(ShopServer, TheLittleShopSellsSoManyADay) {

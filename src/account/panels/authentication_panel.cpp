@@ -13,24 +13,20 @@ namespace {
 // Asks for the player's real name after a login, until the account server knows it.
 class AuthenticationPanel : public BaseUIForm {
     void Init() override {
-        find<InputField>(nameInput).ended = [this](const std::string& text) {
-            isRight(RegexInspection::NameInspection(text));
-        };
-        find<InputField>(numberInput).ended = [this](const std::string& text) {
-            isRight(RegexInspection::IDCardInspection(text));
-        };
+        checkOnLeaving(nameInput, RegexInspection::NameInspection);
+        checkOnLeaving(numberInput, RegexInspection::IDCardInspection);
         onTap("BackPanel/SubmitButton", [this] { submit(); });
         onTap("BackPanel/BackButton", [] { EngineHelper::ExitGame(); });
     }
 
     void Display(BaseUIForm* _parent, const Data& data) override {
         for (const char* field : {nameInput, numberInput}) find<InputField>(field).set("");
-        isRight("");
+        showError("");
         BaseUIForm::Display(_parent, data);
     }
 
     void submit() {
-        const std::string name = find<InputField>(nameInput).text(), number = find<InputField>(numberInput).text();
+        const std::string name = typed(nameInput), number = typed(numberInput);
         if (!isRight(RegexInspection::NameInspection(name))) return;
         if (!isRight(RegexInspection::IDCardInspection(number))) return;
         const UserData* user = UserManager::GetInstance().GetCurUser();

@@ -30,8 +30,15 @@ protected:
     void leadTo(std::string_view button, const std::string& panel, std::function<Data()> data = {});
     static std::string valueOf(const Data& data, std::string_view key); // empty when it is not there
 
-    // Writes the error line; true when there is nothing to write.
-    bool isRight(const std::string& error) const;
+    std::string typed(std::string_view field) const;
+    void showError(const std::string& error) const; // on the error line; an empty one clears it
+    bool isRight(const std::string& error) const;   // shows it; true when there is none
+    bool isRepeated(std::string_view passWord, std::string_view again) const; // likewise
+
+    // What is wrong with a field shows as soon as the player leaves it.
+    void checkOnLeaving(std::string_view field, std::string (*check)(std::string_view));
+    void checkRepeated(std::string_view passWord, std::string_view again);
+
     // A command to the account server. A refusal stands on the error line, and only an acceptance calls back. A panel
     // that was hidden meanwhile hears neither.
     void ask(const std::string& cmd, JsonList paras, std::function<void(const Json& result)> accepted);

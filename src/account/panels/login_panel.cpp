@@ -22,13 +22,13 @@ class LoginPanel : public BaseUIForm {
         };
         account.ended = [this](const std::string& text) {
             editAccount = text;
-            isRight(RegexInspection::AccountInspection(text));
+            showError(RegexInspection::AccountInspection(text));
         };
         passWord.masked = true;
         passWord.changed = [this](const std::string&) { useSave = false; };
         passWord.ended = [this](const std::string& text) {
             editPassWord = text;
-            isRight(RegexInspection::PassWordInspection(text));
+            showError(RegexInspection::PassWordInspection(text));
         };
         onTap("BackPanel/LoginButton", [this] { login(); });
         leadTo("BackPanel/PrivacyText", "PolicyPanel");
@@ -45,7 +45,7 @@ class LoginPanel : public BaseUIForm {
         const SaveUserData saved = fillsIn ? UserManager::GetInstance().GetSaveUser() : SaveUserData();
         find<InputField>(accountInput).set(saved.account);
         find<InputField>(passWordInput).set(saved.passWord);
-        isRight("");
+        showError("");
         sendAccount = editAccount = saved.account;
         sendPassWord = editPassWord = saved.passWord;
         useSave = !saved.passWord.empty();
@@ -69,7 +69,7 @@ class LoginPanel : public BaseUIForm {
     }
 
     void welcome(const Json& result) {
-        if (!result.object()) return void(isRight(AccountReply::failure));
+        if (!result.object()) return showError(AccountReply::failure);
         const bool* isVerified = result["realname_verified"].truth();
         UserManager& users = UserManager::GetInstance();
         users.setNewUser(fromJson<std::string>(result["uid"]), sendAccount, isVerified && *isVerified);

@@ -12,20 +12,11 @@ static constexpr const char *phone = "BackPanel/PhoneInput", *code = "BackPanel/
                             *codeButton = "BackPanel/CodeButton";
 static constexpr int reGetCodeTime = 120; // seconds
 
-std::string PhoneForm::typed(const char* field) const { return find<InputField>(field).text(); }
-
-void PhoneForm::checkOnLeaving(const char* field, std::string (*check)(std::string_view)) {
-    find<InputField>(field).ended = [this, check](const std::string& text) { isRight(check(text)); };
-}
-
 void PhoneForm::Init() {
     checkOnLeaving(phone, RegexInspection::AccountInspection);
     checkOnLeaving(code, RegexInspection::CodeInspection);
     checkOnLeaving(passWord, RegexInspection::PassWordInspection);
-    find<InputField>(passAgain).ended = [this](const std::string& text) {
-        const std::string first = typed(passWord);
-        if (!first.empty() && first != text) isRight("两次输入密码不一致");
-    };
+    checkRepeated(passWord, passAgain);
     onTap(codeButton, [this] { askForCode(); });
     onTap(kind.submitButton, [this] { submit(); });
     onTap("BackPanel/BackButton", [this] { GoBackParent(); });
@@ -34,7 +25,7 @@ void PhoneForm::Init() {
 void PhoneForm::Display(BaseUIForm* _parent, const Data& data) {
     for (const char* field : {code, passWord, passAgain}) find<InputField>(field).set("");
     find<InputField>(phone).set(valueOf(data, "action") == kind.action ? valueOf(data, "account") : "");
-    isRight("");
+    showError("");
     BaseUIForm::Display(_parent, data);
 }
 
@@ -63,12 +54,12 @@ void PhoneForm::askForCode() {
 }
 
 void PhoneForm::submit() {
-    const std::string account = typed(phone), passWord = typed(::passWord), digits = typed(code);
+    const std::string account = typed(phone), secret = typed(passWord), digits = typed(code);
     if (!isRight(RegexInspection::AccountInspection(account))) return;
-    if (!isRight(RegexInspection::PassWordInspection(passWord))) return;
-    if (!isRight(typed(passAgain) == passWord ? "" : "两次输入密码不一致")) return;
+    if (!isRight(RegexInspection::PassWordInspection(secret))) return;
+    if (!isRepeated(passWord, passAgain)) return;
     if (!isRight(RegexInspection::CodeInspection(digits))) return;
-    const std::string digest = RegexInspection::GetMD5Hash(passWord);
+    const std::string digest = RegexInspection::GetMD5Hash(secret);
     ask(kind.setPassword, {account, digest, digits}, [=, this](const Json&) {
         UIFormManager::notice(kind.notice);
         UserManager::GetInstance().SetSaveUserData(account, digest, UserManager::localSeconds());

@@ -21,8 +21,6 @@ protected:
     virtual void passwordSet() {}
 
 private:
-    std::string typed(const char* field) const;
-    void checkOnLeaving(const char* field, std::string (*check)(std::string_view));
     void IsGetCode(bool isSent);
     void askForCode();
     void submit();

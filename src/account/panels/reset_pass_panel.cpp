@@ -12,35 +12,26 @@ namespace {
 // Changes the password of the account that is signed in, which stays signed in.
 class ResetPassPanel : public BaseUIForm {
     void Init() override {
-        find<InputField>(oldPass).ended = [this](const std::string& text) {
-            isRight(RegexInspection::OldPassWordInspection(text));
-        };
-        find<InputField>(newPass).ended = [this](const std::string& text) {
-            isRight(RegexInspection::PassWordInspection(text));
-        };
-        find<InputField>(newPassAgain).ended = [this](const std::string& text) {
-            const std::string first = typed(newPass);
-            if (!first.empty() && first != text) isRight("两次输入密码不一致");
-        };
+        checkOnLeaving(oldPass, RegexInspection::OldPassWordInspection);
+        checkOnLeaving(newPass, RegexInspection::PassWordInspection);
+        checkRepeated(newPass, newPassAgain);
         onTap("BackPanel/SubmitButton", [this] { submit(); });
         onTap("BackPanel/BackButton", [this] { GoBackParent(); });
     }
 
     void Display(BaseUIForm* _parent, const Data& data) override {
         for (const char* field : {oldPass, newPass, newPassAgain}) find<InputField>(field).set("");
-        isRight("");
+        showError("");
         if (!UserManager::GetInstance().GetCurUser()) return UIFormManager::notice("用户尚未登录！");
         BaseUIForm::Display(_parent, data);
     }
-
-    std::string typed(const char* field) const { return find<InputField>(field).text(); }
 
     // The server compares the old password as it was typed.
     void submit() {
         const std::string old = typed(oldPass), passWord = typed(newPass);
         if (!isRight(RegexInspection::OldPassWordInspection(old))) return;
         if (!isRight(RegexInspection::PassWordInspection(passWord))) return;
-        if (!isRight(typed(newPassAgain) == passWord ? "" : "两次输入密码不一致")) return;
+        if (!isRepeated(newPass, newPassAgain)) return;
         const UserData* user = UserManager::GetInstance().GetCurUser();
         if (!user) return GoBackParent();
         const std::string account = user->account, digest = RegexInspection::GetMD5Hash(passWord);

@@ -8,7 +8,6 @@
 #include "engine/widgets/graphic.h"
 #include "player/proxies/user_proxy.h"
 #include "services/fights/fight_proxy.h"
-#include "shell/host/host_queries.h"
 #include "shell/host/stat_helper.h"
 #include "shell/windows/level_manager.h"
 
@@ -17,7 +16,7 @@ COMPONENT(NoviceTimeLineController)
 static constexpr const char *canvas = "UICanvas", *film = "UICanvas/NoviceCG", *skipButton = "UICanvas/Button",
                             *ground = "UICanvas/Night", *question = "UICanvas/SkipDialog";
 
-static void report(const char* how) { HostQueries::CallJavaFunction("onEvent", {"e_step_IntroAnimation", how, "1"}); }
+static void report(const char* how) { StatHelper::tell("e_step_IntroAnimation", how, "1"); }
 
 void NoviceTimeLineController::created() {
     onClick(skipButton, [this] { OpenSkipDialog(); });

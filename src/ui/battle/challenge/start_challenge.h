@@ -1,7 +1,7 @@
 #pragma once
 
 #include "services/fights/fight_proxy.h"
-#include "shell/host/host_queries.h"
+#include "shell/host/stat_helper.h"
 #include "shell/windows/level_manager.h"
 
 // From the main scene into a fight that is no stage of the story.
@@ -11,6 +11,4 @@ inline void startChallenge(int gateId, int waveId, E_FightModel model, int diffi
 }
 
 // For the maker's statistics.
-inline void countChallenge(const char* what, const std::string& which) {
-    HostQueries::CallJavaFunction("onEvent", {"TiaoZhan", what, which});
-}
+inline void countChallenge(const char* what, const std::string& which) { StatHelper::tell("TiaoZhan", what, which); }

@@ -11,7 +11,7 @@
 #include "player/records/signed_in.h"
 #include "player/rules/vo_hero.h"
 #include "player/views/item_cell.h"
-#include "shell/host/host_queries.h"
+#include "shell/host/stat_helper.h"
 #include "shell/windows/level_manager.h"
 #include "ui/battle/fight/fight_window.h"
 #include "ui/common/item_info_window.h"
@@ -40,7 +40,7 @@ const sm_hero* BattleResult::heroWhoFought() {
 void BattleResult::settle(bool won) {
     hide("Panel/OKButton");
     const auto settled = [this, won](const FightSettle& result) {
-        HostQueries::CallJavaFunction("onEvent", {"Gate", won ? "Gate_Win" : "Gate_Fail", result.gateName()});
+        StatHelper::tell("Gate", won ? "Gate_Win" : "Gate_Fail", result.gateName());
         text("Panel/GateNumText", result.gateName());
         text("Panel/GoldText",
             "已获得金币:" + std::to_string(FightSettle::dailyGold()) + "/" +

@@ -218,9 +218,7 @@ void UI_BattleMainWindow::frame() {
     }
     // Whoever lets the fight go on knows only of its own window.
     if (!isLeaving && (openWindow || isHeldDirectly()) && !TimeScale::isPause()) TimeManager::Instance().Pause(false);
-    if (seed++ < 10) return;
-    seed = 0;
-    refresh();
+    if (counts.isDue()) refresh();
 }
 
 void UI_BattleMainWindow::showCount(const char* path, int& shown, int now) {

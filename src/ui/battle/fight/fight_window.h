@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/stage/battle_screen.h"
+#include "shell/windows/frame_counter.h"
 #include "shell/windows/panel_helper.h"
 
 #include <deque>
@@ -66,7 +67,7 @@ private:
 
     std::deque<WindowLstElement> windowLst;
     bool openWindow = false, openGameOverWindow = false, isLeaving = false;
-    int seed = 0;
+    FrameCounter counts;
     int curGold = 0, curMonter = 0;
     float bianShenTime = 0;
     Action bianShenAC;

@@ -2,7 +2,7 @@
 #include "core/texts/str_parser.h"
 #include "engine/widgets/animator.h"
 #include "player/records/signed_in.h"
-#include "shell/host/host_queries.h"
+#include "shell/host/stat_helper.h"
 #include "shell/windows/click.h"
 #include "shell/windows/panel_helper.h"
 
@@ -39,8 +39,7 @@ void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action 
     bind("Panel/Buy", "FuHuo_YuanBao", std::move(callbuy));
     callfree ? bind("Panel/Free", "FuHuo_GuangGao", std::move(callfree)) : onClick("Panel/Free", [] {});
     bind("Panel/CloseButton", nullptr, std::move(callcancel));
-    auto& buy = EventTriggerListener::Get(locate("Panel/Buy"), 0.5f);
-    canPay ? buy.OnInteract_Enable() : buy.OnInteract_Disable();
+    EventTriggerListener::Get(locate("Panel/Buy"), 0.5f).setInteractable(canPay);
 }
 
 // The offer is gone before the answer: it may come again at once, when a payment is refused.
@@ -48,7 +47,7 @@ void UI_ResurrectionWindow::bind(const char* button, const char* event, BattleSc
     onClick(button, [this, event, action = std::move(action)] {
         const BattleScreen::Action chosen = action;
         close();
-        if (event && chosen) HostQueries::CallJavaFunction("onEvent", {"FuHuo", event, "1"});
+        if (event && chosen) StatHelper::tell("FuHuo", event, "1");
         if (chosen) chosen();
     });
 }

@@ -41,8 +41,7 @@ class UI_SwitchRoleWindow : public Window {
         IconManager::Instance().SetIcon(find<Image>(path), group, icon);
     }
     void allow(const std::string& button, bool isAllowed) const {
-        auto& taps = EventTriggerListener::Get(find<Widget>(button).object(), 0.5f);
-        isAllowed ? taps.OnInteract_Enable() : taps.OnInteract_Disable();
+        EventTriggerListener::Get(find<Widget>(button).object(), 0.5f).setInteractable(isAllowed);
     }
 
     Vo_Hero curHero; // whom the page shows

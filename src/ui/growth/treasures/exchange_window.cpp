@@ -5,7 +5,7 @@
 #include "player/proxies/user_proxy.h"
 #include "services/shop/shop_proxy.h"
 #include "shell/resources/icon_manager.h"
-#include "ui/common/get_reward_window.h"
+#include "ui/common/celebrations.h"
 #include "ui/main/home/top_bar_window.h"
 
 COMPONENT(UI_2026ExchangeWindow)
@@ -57,8 +57,7 @@ void UI_2026ExchangeWindow::SetGold() {
         onClick(place + "/BuyButton", [this, gold = row->gold, cash = row->cash] {
             if (UserProxy::player.baseInfo.cash < cash) return Refresh(Yuanbao);
             ShopProxy::Instance().gold_exchange(gold, whileAlive([this](const ItemVo& bought) {
-                PanelHelper::Instance().ShowPanel("UI_GetRewardWindow",
-                    [&bought](Object& window) { window.get<UI_GetRewardWindow>()->Init({bought}, {}); });
+                showRewards({bought});
                 Refresh(WindowType);
                 if (const auto bar = UI_TopMessageWindow::Instance) bar->GetGoldEffect();
             }));

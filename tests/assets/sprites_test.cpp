@@ -59,17 +59,6 @@ TEST_F(SpritesTest, ADrawingTellsItsSizeItsInsetAndItsFrames) {
     EXPECT_THROW(render("<svg viewBox=\"0 0 1 1\"><g>", {0, 0, 1, 1}, 1, 1), std::runtime_error);
 }
 
-TEST_F(SpritesTest, HalfClearColoursStayFullAndReachOverTheEdge) {
-    const Pixels picture = render("<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 8 8\">"
-                                  "<rect width=\"4\" height=\"8\" fill=\"#ff8000\" opacity=\".5\"/></svg>",
-        {0, 0, 8, 8}, 8, 8);
-    EXPECT_NEAR(int(picture.at(1, 1) >> 24), 128, 1);
-    EXPECT_NEAR(int(picture.at(1, 1) >> 16 & 255), 255, 2);
-    EXPECT_NEAR(int(picture.at(1, 1) >> 8 & 255), 128, 2);
-    EXPECT_EQ(picture.at(4, 4), picture.at(3, 4) & 0xffffff) << "clear, but of the neighbour's colour";
-    EXPECT_EQ(picture.at(7, 4), 0u);
-}
-
 TEST_F(SpritesTest, NeighboursOnAPageDoNotTouch) {
     const std::string index =
         writePages(folder, "ui", {sprite("small", 4, 0xff000010), sprite("strip", 6, 0xff000020, 2)});

@@ -50,38 +50,6 @@ static std::string cutTo(const std::string& svg, Box box) {
     return svg.substr(0, begin) + root.str() + svg.substr(end);
 }
 
-static uint32_t straight(uint32_t premultiplied) {
-    const uint32_t alpha = premultiplied >> 24;
-    if (alpha == 0 || alpha == 255) return premultiplied;
-    uint32_t result = alpha << 24;
-    for (int shift = 0; shift < 24; shift += 8) {
-        const uint32_t part = premultiplied >> shift & 255;
-        result |= std::min(255u, (part * 255 + alpha / 2) / alpha) << shift;
-    }
-    return result;
-}
-
-// Smooth scaling mixes a clear pixel's colour in, so it takes that of the neighbours which show.
-static void spreadColour(Pixels& picture) {
-    for (int round = 0; round < 2; round++) {
-        const Pixels before = picture;
-        for (int y = 0; y < picture.height; y++)
-            for (int x = 0; x < picture.width; x++) {
-                if (before.at(x, y)) continue;
-                uint32_t count = 0, blue = 0, green = 0, red = 0;
-                for (int ny = std::max(0, y - 1); ny <= std::min(y + 1, picture.height - 1); ny++)
-                    for (int nx = std::max(0, x - 1); nx <= std::min(x + 1, picture.width - 1); nx++)
-                        if (const uint32_t near = before.at(nx, ny)) {
-                            count++;
-                            blue += near & 255;
-                            green += near >> 8 & 255;
-                            red += near >> 16 & 255;
-                        }
-                if (count) picture.at(x, y) = red / count << 16 | green / count << 8 | blue / count;
-            }
-    }
-}
-
 Pixels render(const std::string& svg, Box box, int width, int height) {
     const auto handle = parse(cutTo(svg, box));
     Pixels picture(width, height);
@@ -95,8 +63,6 @@ Pixels render(const std::string& svg, Box box, int width, int height) {
     cairo_surface_finish(surface);
     cairo_surface_destroy(surface);
     if (!drawn) throw std::runtime_error("cannot be drawn");
-    for (uint32_t& pixel : picture.data) pixel = straight(pixel);
-    spreadColour(picture);
     return picture;
 }
 

@@ -1,4 +1,4 @@
-// Turns drawings into pages of sprites; index.h tells what comes out.
+// Turns drawings into pages of sprites; README.md tells what comes out.
 //
 //     draw_sprites FOLDER windows NAME DRAWING...          small drawings together, once for each density
 //     draw_sprites FOLDER field NAME DRAWING...            the same for the battle, where things are small: drawn once

@@ -6,7 +6,7 @@
 
 namespace Art {
 
-// A picture in memory, as the pages hold it: blue, green, red, alpha, not premultiplied.
+// A picture in memory, as the pages hold it: blue, green, red, alpha; colours are multiplied with alpha.
 struct Pixels {
     int width = 0, height = 0;
     std::vector<uint32_t> data;

@@ -1,6 +1,5 @@
 #include "engine/draw/page.h"
 
-#include "engine/draw/crew.h"
 #include "engine/files/read_whole.h"
 #include "engine/log.h"
 
@@ -66,14 +65,6 @@ int addFile(std::string file, int width, int height) {
     return page;
 }
 
-static std::uint32_t multiplied(std::uint32_t pixel) {
-    const std::uint32_t alpha = pixel >> 24;
-    if (alpha == 255) return pixel;
-    if (alpha == 0) return 0;
-    const auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
-    return alpha << 24 | part(16) | part(8) | part(0);
-}
-
 static void load(Page& page, const std::string& file) {
     const std::size_t count = std::size_t(page.width) * page.height;
     page.pixels = Pixels(count);
@@ -81,13 +72,7 @@ static void load(Page& page, const std::string& file) {
     if (ZSTD_decompress(page.pixels.data(), count * 4, packed.data(), packed.size()) != count * 4) {
         logError("The sprite page " + file + " is missing or broken.");
         page.pixels = Pixels(count);
-        return;
     }
-    sideBySide(page.height / 64 + 1, [&](int part) {
-        std::uint32_t* begin = page.at(0, part * 64);
-        std::uint32_t* end = page.at(0, std::min(part * 64 + 64, page.height));
-        std::transform(begin, end, begin, multiplied);
-    });
 }
 
 Page& get(int page) {

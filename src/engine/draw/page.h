@@ -50,7 +50,7 @@ struct Spot {
 namespace Pages {
 
 int add(Page page);
-// Read from disk when it is first drawn from: zstd, straight alpha. A broken file is named in the log and stays clear.
+// Read from disk when it is first drawn from. A broken file is named in the log and stays clear.
 int addFile(std::string file, int width, int height);
 Page& get(int page);
 const Page& unread(int page); // its size, without reading its pixels

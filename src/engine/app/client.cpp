@@ -21,6 +21,7 @@
 
 namespace Client {
 
+// ./play --help prints this text before anything is built: it looks for its first and last line here.
 static constexpr const char* help = R"(The game. Without options it opens a window.
 
   --size WIDTHxHEIGHT   of the window in pixels (what fits the display; hidden: 540x1200)

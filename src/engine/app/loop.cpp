@@ -11,7 +11,8 @@
 
 namespace Loop {
 
-static std::array<std::vector<std::function<void()>>, 4> parts;
+// The statics of other files add their parts, so this must be ready before them.
+static constinit std::array<std::vector<std::function<void()>>, 4> parts;
 static bool isLast = false;
 static double fixedStep = 0;
 

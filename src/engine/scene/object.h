@@ -129,7 +129,7 @@ protected:
     virtual void created() {}   // once, when it first is on a visible object
     virtual void shown() {}     // each time the object becomes visible
     virtual void started() {}   // once, before its first frame
-    virtual void frame();       // each frame while visible
+    virtual void frame();       // each frame while visible; the base's, once called, ends these calls
     virtual void afterFrame();  // each frame, after the battle has moved
     virtual void hidden() {}    // each time the object stops being visible, and before the end
     virtual void destroyed() {} // once, at the end; the component still tests as alive

@@ -15,7 +15,8 @@ struct DebugName {
 // Marks what stays when a battle is entered or left: queues, and what managers own.
 struct Kept {};
 
-// A copy of values, taken at one moment.
+// A copy of values, taken at one moment. Every file of the battle includes this header: a std::vector would weigh it
+// down.
 template<class T> class Copies {
 public:
     explicit Copies(unsigned room) : values(static_cast<T*>(__builtin_malloc(room * sizeof(T) + 1))) {}

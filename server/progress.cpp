@@ -29,7 +29,7 @@ void count(PlayerRecord& record, Counted what, int amount) {
 }
 
 static bool hasPassed(const Player& player, std::string_view gate) {
-    const Ins_GateInfo* stage = player.gates.GateList.find(StrParser::TryParse<int>(gate).value_or(0));
+    const Ins_GateInfo* stage = player.gates.GateList.find(StrParser::number<int>(gate));
     return stage && stage->pass > 0;
 }
 

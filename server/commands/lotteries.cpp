@@ -21,8 +21,8 @@ static const sm_glc2& eventSettings() { return GameConfigData::Ins().glc2(); }
 
 static void requireRunning(E_SubFunUnlockType event) {
     const auto* row = GameConfigData::Getsubfun_unlockMo(int(event));
-    const auto moment = [](std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); };
-    require(row && serverNow() >= moment(row->startTs) && serverNow() < moment(row->endTs),
+    require(row && serverNow() >= StrParser::number<std::int64_t>(row->startTs) &&
+            serverNow() < StrParser::number<std::int64_t>(row->endTs),
         ErrCode::user_shop_activeExpire);
 }
 

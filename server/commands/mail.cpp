@@ -94,7 +94,7 @@ static Answer countUnhandled(Call& call) {
 
 // For trying things out. The item and its count come as texts.
 static Answer sendItems(Call& call) {
-    const auto number = [&](std::size_t i) { return StrParser::TryParse<int>(call.arg<std::string>(i)).value_or(0); };
+    const auto number = [&](std::size_t i) { return StrParser::number<int>(call.arg<std::string>(i)); };
     const ItemVo item(number(0), number(1));
     require(GameConfigData::Ins().Item().find(item.typeId) && item.count > 0, ErrCode::paras_err);
     sendLetter(call.record,

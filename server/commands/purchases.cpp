@@ -9,7 +9,7 @@
 
 namespace StandIn {
 
-static int number(const TextCell& cell) { return StrParser::TryParse<int>(cell).value_or(0); }
+using StrParser::number;
 
 static Answer staminaBought(PlayerRecord& record, int amount) {
     grant(record, {{int(EnumItemType::Tili), amount}});
@@ -25,17 +25,17 @@ static Answer buyStamina(Call& call) {
     if (call.arg(0) == 0) {
         const auto& offer = StrParser::Parser(settings.BuyTiliCost).CommaInt(); // price and amount
         require(offer.size() == 2, ErrCode::err_const_no);
-        require(state.buyTiliNum < number(settings.BuyTili_DailyMaxNum), ErrCode::user_shop_buyTiliNumLimit);
+        require(state.buyTiliNum < number<int>(settings.BuyTili_DailyMaxNum), ErrCode::user_shop_buyTiliNumLimit);
         pay(call.record, {int(EnumItemType::Cash), offer[0]});
         ++state.buyTiliNum;
         return staminaBought(call.record, offer[1]);
     }
-    require(state.guanggaoGetTiliNum < number(settings.GuanggaoGetTili_DailyMaxNum),
+    require(state.guanggaoGetTiliNum < number<int>(settings.GuanggaoGetTili_DailyMaxNum),
         ErrCode::user_shop_GuanggaoGetTiliNumLimit);
     require(serverNow() - state.guanggaoGetTili_ts >= secondsBetweenAdverts, ErrCode::user_shop_DownTsLimit);
     ++state.guanggaoGetTiliNum;
     state.guanggaoGetTili_ts = serverNow();
-    return staminaBought(call.record, number(settings.GuanggaoGetTili));
+    return staminaBought(call.record, number<int>(settings.GuanggaoGetTili));
 }
 
 static Answer exchangeGold(Call& call) {

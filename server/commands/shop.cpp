@@ -141,8 +141,7 @@ static Won drawArmament(Call& call, int id, int number) {
     const sm_shop_junbei* pool = GameConfigData::Getshop_junbeiMo(id);
     require(pool && (number == 1 || number == 10), ErrCode::paras_err);
     const std::int64_t now = serverNow();
-    require(StrParser::TryParse<std::int64_t>(pool->startTs).value_or(0) <= now &&
-            now < StrParser::TryParse<std::int64_t>(pool->endTs).value_or(0),
+    require(StrParser::number<std::int64_t>(pool->startTs) <= now && now < StrParser::number<std::int64_t>(pool->endTs),
         ErrCode::user_shop_activeExpire);
     const auto [key, keys] = Deconstruct<2>(StrParser::Parser(pool->cost_item).CommaInt());
     const bool hasKeys = call.player.store.GetItemNum(key) >= keys * number;

@@ -55,7 +55,7 @@ static Answer refreshSkills(Call& call) {
         } else {
             const auto cost = StrParser::Split(settings.tower_refreshCost, ':');
             const int kind = StrParser::TryParse<int>(cost[0]).value_or(1);
-            pay(call.record, {kind, cost.size() > 1 ? StrParser::TryParse<int>(cost[1]).value_or(0) : 0});
+            pay(call.record, {kind, cost.size() > 1 ? StrParser::number<int>(cost[1]) : 0});
         }
         ++tower.RefreshSkillTimes;
     }

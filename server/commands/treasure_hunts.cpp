@@ -109,9 +109,10 @@ static Answer draw(Call& call, const Row* hunt, int function, int draws, const T
 }
 
 static const sm_activity_time* editionOf(int function) {
-    const auto moment = [](const TextCell& cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); };
     for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(function))
-        if (moment(time.startTs) <= serverNow() && serverNow() < moment(time.endTs)) return &time;
+        if (StrParser::number<std::int64_t>(time.startTs) <= serverNow() &&
+            serverNow() < StrParser::number<std::int64_t>(time.endTs))
+            return &time;
     return nullptr;
 }
 

@@ -16,25 +16,26 @@
 
 namespace StandIn {
 
-static std::int64_t moment(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
+using StrParser::number;
 
 static const sm_worldboss_turnnum* currentTurn() {
     for (const sm_worldboss_turnnum& turn : GameConfigData::Ins().Worldboss_Turnnum())
-        if (moment(turn.startTs) <= serverNow() && serverNow() < moment(turn.endTs)) return &turn;
+        if (number<std::int64_t>(turn.startTs) <= serverNow() && serverNow() < number<std::int64_t>(turn.endTs))
+            return &turn;
     return nullptr;
 }
 
 int worldBossGate() { return currentTurn() ? currentTurn()->gateId : 0; }
 
 // A round is known by its first day: tables that are packed anew count their turns from 1 again.
-static int roundOf(const sm_worldboss_turnnum* turn) { return turn ? tsDay(moment(turn->startTs)) : 0; }
+static int roundOf(const sm_worldboss_turnnum* turn) { return turn ? tsDay(number<std::int64_t>(turn->startTs)) : 0; }
 static int currentRound() { return roundOf(currentTurn()); }
 
 static std::int64_t damageOf(const PlayerRecord& record) { return record.bossDamage.get(currentRound()); }
 
 static double partDone(const sm_worldboss_turnnum& turn) {
-    const double length = std::max(double(moment(turn.endTs) - moment(turn.startTs)), 1.0);
-    return std::clamp(double(serverNow() - moment(turn.startTs)) / length, 0.0, 1.0);
+    const double length = std::max(double(number<std::int64_t>(turn.endTs) - number<std::int64_t>(turn.startTs)), 1.0);
+    return std::clamp(double(serverNow() - number<std::int64_t>(turn.startTs)) / length, 0.0, 1.0);
 }
 
 // They need the whole turn to get as far as they do.

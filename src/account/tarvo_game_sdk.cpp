@@ -83,7 +83,7 @@ template<> std::string TarvoGameSDKAndroid::SDKCall<std::string>(const std::stri
 }
 
 template<> int TarvoGameSDKAndroid::SDKCall<int>(const std::string& method) {
-    return StrParser::TryParse<int>(SDKCall<std::string>(method)).value_or(0);
+    return StrParser::number<int>(SDKCall<std::string>(method));
 }
 
 void TarvoGameSDKAndroid::Init() {

@@ -8,6 +8,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <typeinfo>
 #include <vector>
 
@@ -114,3 +115,9 @@ private:
     static config::RowPtr make() { return std::make_shared<Self>(); }
     const Self* self() const { return static_cast<const Self*>(this); }
 };
+
+// What stands in a column of a row that may be missing: without the row nothing, or the other value.
+template<class Row, class Columns, class Value>
+Value columnOf(const Row* row, Value Columns::*column, std::type_identity_t<Value> other = {}) {
+    return row ? row->*column : other;
+}

@@ -11,9 +11,9 @@ template<> Fixed16Int2s Fixed16Int2s::Parse(std::string_view text) {
     int place = 0;
     for (const std::string_view entry : entries) {
         const std::vector<std::string_view> parts = StrParser::Split(entry, ':');
-        const int id = StrParser::TryParse<int>(parts[0]).value_or(0);
+        const int id = StrParser::number<int>(parts[0]);
         if (parts.size() > 1)
-            shares.set(++place, {id, StrParser::TryParse<int>(parts[1]).value_or(0)});
+            shares.set(++place, {id, StrParser::number<int>(parts[1])});
         else
             shares.set(++place, {id, entry.empty() ? 100 : 100 / int(entries.size())});
     }

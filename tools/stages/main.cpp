@@ -36,9 +36,7 @@ static constexpr const char* usage =
 
 using Options = std::map<std::string, std::string>;
 
-static int number(const Options& options, const std::string& name) {
-    return StrParser::TryParse<int>(options.at(name)).value_or(0);
-}
+static int number(const Options& options, const std::string& name) { return StrParser::number<int>(options.at(name)); }
 
 static std::atomic<int> warnings;
 

@@ -43,7 +43,7 @@ template<class RowType> static const Sheet& sheetOf(const Game& game) {
     return game.sheet(RowType::record().name.substr(3));
 }
 
-static double numberIn(std::string_view text) { return StrParser::TryParse<double>(text).value_or(0); }
+using StrParser::number;
 
 // Nothing in the client reads these; a game does well without them.
 static const std::set<std::string_view> unread = {"skills_fabao", "token_gift", "token_publicgift", "achieve_new",
@@ -124,7 +124,7 @@ static void checkDrops(const Game& game, const Spot& spot, std::string_view text
         if (parts.size() < 2) return faults.add(spot, drop, "expected id:chance");
         if (table && !game.has(table, {}, parts[0]))
             faults.add(spot, parts[0], "the table " + std::string(table) + " has no row " + std::string(parts[0]));
-        sum += numberIn(parts[1]);
+        sum += number<double>(parts[1]);
     }
     if (sum > 100) faults.add(spot, text, "the chances add up to more than 100");
 }
@@ -195,7 +195,7 @@ static void checkStages(const Game& game, Faults& faults) {
         double sum = 0;
         int coming = 0;
         for (const std::string_view share : StrParser::Split(wave->monsterIds, ',')) {
-            const double percent = numberIn(share.substr(share.find(':') + 1));
+            const double percent = number<double>(share.substr(share.find(':') + 1));
             sum += percent;
             coming += int(float(percent) / 100 * float(wave->minnum));
         }
@@ -257,7 +257,7 @@ template<class RowType, class Group> static void checkStrip(
     std::map<int, std::pair<double, std::size_t>> seen;
     for (const auto& row : game.rows<RowType>()) {
         auto& [last, count] = seen[group(row.row)];
-        const double value = numberIn(row.at(column).cell().text);
+        const double value = number<double>(row.at(column).cell().text);
         if (count++ && value <= last) fault(faults, row.at(column), "must be more than in the row before");
         last = value;
     }

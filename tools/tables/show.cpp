@@ -15,7 +15,7 @@
 
 namespace Tables {
 
-static int wholeIn(std::string_view text) { return StrParser::TryParse<int>(text).value_or(0); }
+using StrParser::number;
 
 static void printRow(const Sheet& sheet, const SheetRow& row) {
     std::cout << sheet.path << ':' << row.line << '\n';
@@ -44,7 +44,7 @@ static std::string rewardText(std::string_view rewards) {
     std::string text;
     for (const std::string_view stack : splitWithoutEmpty(rewards, ";")) {
         const std::vector<std::string_view> parts = splitWithoutEmpty(stack, ",");
-        const sm_item* item = GameConfigData::GetitemMo(wholeIn(parts[0]));
+        const sm_item* item = GameConfigData::GetitemMo(number<int>(parts[0]));
         if (!text.empty()) text += ", ";
         text.append(parts[1]).append(" ").append(item ? std::string_view(item->name) : parts[0]);
     }
@@ -60,8 +60,8 @@ static std::string dropText(std::string_view drops) {
         if (!text.empty()) text += ", ";
         text.append(parts.back()).append("%");
         for (const std::string_view id : splitWithoutEmpty(parts[0], "_")) {
-            const sm_battleItem* item = game.Battleitem().find(wholeIn(id));
-            const sm_battleBox* box = game.Battlebox().find(wholeIn(id));
+            const sm_battleItem* item = game.Battleitem().find(number<int>(id));
+            const sm_battleBox* box = game.Battlebox().find(number<int>(id));
             text.append(" ").append(item ? std::string_view(item->name) : box ? std::string_view(box->name) : id);
         }
     }
@@ -78,8 +78,8 @@ static void printMonster(const sm_monster& monster, const std::string& part, flo
 bool showStage(std::string_view name) {
     const sm_gate* gate = nullptr;
     for (const sm_gate& row : GameConfigData::Ins().Gate())
-        if (row.gateId == wholeIn(name) || row.gateNum == wholeIn(name) || row.gateName == name)
-            if (!gate || row.gateId == wholeIn(name)) gate = &row;
+        if (row.gateId == number<int>(name) || row.gateNum == number<int>(name) || row.gateName == name)
+            if (!gate || row.gateId == number<int>(name)) gate = &row;
     if (!gate) return false;
     std::cout << gate->gateName << " (" << gate->gateId << "), stage " << gate->gateNum << " on " << gate->mapRes
               << "\n    stamina " << gate->cost_tili << ", won " << rewardText(gate->reward_win) << ", lost "
@@ -103,7 +103,7 @@ bool showStage(std::string_view name) {
 bool showSkill(std::string_view name) {
     bool found = false;
     for (const sm_skills& skill : GameConfigData::Ins().Skills()) {
-        if (skill.typeId != wholeIn(name) && skill.skillId != wholeIn(name) && skill.name != name) continue;
+        if (skill.typeId != number<int>(name) && skill.skillId != number<int>(name) && skill.name != name) continue;
         found = true;
         std::cout << skill.name << " (" << skill.skillId << ") star " << skill.starLv
                   << (skill.starLv == skill.supperLv ? ", super form" : "") << ": damage x" << skill.atkRate << ", "

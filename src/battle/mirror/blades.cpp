@@ -38,8 +38,7 @@ static void flyBlades(Step& step) {
         } else {
             place.position += blade.moveDir * (blade.speed * step.dt);
         }
-        blade.liveTime -= step.dt;
-        if (blade.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, blade.liveTime)) return;
         wearHeroDown(step, blade, place, effect);
     });
 }
@@ -49,8 +48,7 @@ static void flySuperBlades(Step& step) {
     step.world.each([&](Entity self, PvpSkillZLJLV6ComponentData& blade, Transform& place) {
         if (blade.bMove) {
             windOut(blade, place, 90, step.dt);
-            blade.liveTime -= step.dt;
-            if (blade.liveTime <= 0) step.next.destroy(self);
+            expires(step, self, blade.liveTime);
         } else if (!appears(blade, place, step.dt)) {
             return;
         }

@@ -43,8 +43,7 @@ static void dropBricks(Step& step) {
                 motion = {{brick.horizontalRandom, brick.speed, 0}, brick.angularRandom, 3};
             return;
         }
-        brick.liveTime -= step.dt;
-        if (brick.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, brick.liveTime)) return;
         strikeHero(step, self, brick, place, effect);
     });
 }

@@ -39,8 +39,7 @@ static void swing(Step& step) {
             appears(cudgel, place, step.dt);
             return;
         }
-        cudgel.liveTime -= step.dt;
-        if (cudgel.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, cudgel.liveTime);
         cudgel.elapsedTime += step.dt;
         if (cudgel.elapsedTime <= strikingTime && isNearHero(place.position, cudgel.bullet_explodeRange))
             woundHero(step, cudgel.damage);
@@ -59,8 +58,7 @@ static void comeDown(Step& step) {
             cudgel.isBomb = true;
             woundHero(step, cudgel, place, blast);
         }
-        cudgel.liveTime -= step.dt;
-        if (cudgel.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, cudgel.liveTime);
     });
 }
 

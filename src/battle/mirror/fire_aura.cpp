@@ -64,8 +64,7 @@ template<class Ring> static void burn(Step& step) {
         if (!wasLit && !leaves(ring, step.dt)) return;
         place = {ring.createPos, ring.reach}; // at scale 1 its drawing reaches 1
         if (!wasLit) return;
-        ring.liveTime -= step.dt;
-        if (ring.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, ring.liveTime)) return;
         burnHero(step, ring.timer, ring.interval, place.position, ring.reach, ring.damage);
     });
 }

@@ -48,8 +48,7 @@ static void fallSuper(Step& step) {
 static void burn(Step& step) {
     step.world.each([&](Entity self, PvpSkillTrapComponentData& fire, Transform& place) {
         fire.spread(place, step.dt);
-        fire.liveTime -= step.dt;
-        if (fire.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, fire.liveTime);
         burnHero(step, fire.timer, fire.interval, place.position, fire.explodeRange, fire.damage);
     });
 }

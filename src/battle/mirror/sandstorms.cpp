@@ -46,17 +46,6 @@ static bool isOut(PvpLSMTComponentData& storm, Transform& place, float dt) {
     return false;
 }
 
-static void advance(const SkillBullet& storm, Transform& place, float dt) {
-    place.position += storm.moveDir * (storm.speed * dt);
-}
-
-static bool isOver(Step& step, Entity self, SkillBullet& storm) {
-    storm.liveTime -= step.dt;
-    if (storm.liveTime > 0) return false;
-    step.next.destroy(self);
-    return true;
-}
-
 // What a storm leaves goes on from where it is.
 template<class Storm> static void leave(Step& step, Entity original, Storm left, Vec3 place) {
     left.bMove = false;
@@ -77,19 +66,19 @@ static void runStorms(Step& step) {
     const Entity effect = step.world.one<EffectConfigData>().ZhanLongJueBoomEntity;
     step.world.each([&](Entity self, PvpLSMTComponentData& storm, Transform& place) {
         if (!isOut(storm, place, step.dt)) return;
-        advance(storm, place, step.dt);
+        advance(storm, place, storm.speed * step.dt);
         if (distance(place.position, storm.targetPoint) <= touch) {
             headForHero(storm, place.position);
             storm.targetPoint = playerAttribute.pos;
         }
-        if (isOver(step, self, storm)) return;
+        if (expires(step, self, storm.liveTime)) return;
         if (wearHeroDown(step, storm, place, effect) && storm.bullet_damageCount == 1 && storm.skillLV >= splitsFrom)
             split(step, storm, place.position);
     });
 }
 
 static void runOn(SkillBullet& storm, Transform& place, float dt) {
-    advance(storm, place, dt);
+    advance(storm, place, storm.speed * dt);
     if (isNearHero(place.position, 0.2f)) headForHero(storm, place.position);
 }
 
@@ -98,7 +87,7 @@ static void runSmallStorms(Step& step) {
     step.world.each([&](Entity self, PvpLSMTXiaoComponentData& storm, Transform& place) {
         if (!isOut(storm, place, step.dt)) return;
         runOn(storm, place, step.dt);
-        if (!isOver(step, self, storm)) wearHeroDown(step, storm, place, effect);
+        if (!expires(step, self, storm.liveTime)) wearHeroDown(step, storm, place, effect);
     });
 }
 
@@ -106,7 +95,7 @@ static void runSuperStorms(Step& step) {
     const Entity effect = step.world.one<EffectConfigData>().TongaYongEntity;
     step.world.each([&](Entity self, PvpLSMTSuperComponentData& storm, Transform& place) {
         if (!isOut(storm, place, step.dt)) return;
-        if (isOver(step, self, storm)) {
+        if (expires(step, self, storm.liveTime)) {
             PvpLSMTSuper2ComponentData sand{storm};
             sand.liveTime = sandTime;
             return leave(step, step.world.one<SkillConfigData>().LiuShaManTianSuper2Entity, sand, place.position);
@@ -120,7 +109,7 @@ static void layInWait(Step& step) {
     const Entity effect = step.world.one<EffectConfigData>().TongaYongEntity;
     step.world.each([&](Entity self, PvpLSMTSuper2ComponentData& sand, Transform& place) {
         if (!isOut(sand, place, step.dt)) return;
-        isOver(step, self, sand);
+        expires(step, self, sand.liveTime);
         wearHeroDown(step, sand, place, effect);
     });
 }

@@ -21,13 +21,11 @@ static bool wakesUnturned(Step& step, SkillBullet& bullet, Transform& place) {
     return true;
 }
 
-static void age(Step& step, Entity self, SkillBullet& bullet) {
-    bullet.liveTime -= step.dt;
-    if (bullet.liveTime <= 0) step.next.destroy(self);
-}
-
-static void advance(const SkillBullet& bullet, Transform& place, float dt) {
-    place.position += bullet.moveDir * (bullet.speed * dt);
+// Lets one come out of the ground where it was made.
+static bool rises(Step& step, SkillBullet& bullet, Transform& place) {
+    if (!appears(bullet, place, step.dt)) return false;
+    place.rotation = {};
+    return true;
 }
 
 static void pierceMonsters(Step& step, const SkillBullet& bullet, const Triggers& contacts) {
@@ -43,8 +41,8 @@ template<class Bullet, class OnWake, class OnHit> static void flyAll(Step& step,
             if (wakes(step, bullet, place)) onWake(bullet, place);
             return;
         }
-        advance(bullet, place, step.dt);
-        age(step, self, bullet);
+        advance(bullet, place, bullet.speed * step.dt);
+        expires(step, self, bullet.liveTime);
         if (bullet.liveTime > 0)
             eachEntered(step, contacts, [&](Entity other) { onHit(self, bullet, place.position, other); });
     });
@@ -69,7 +67,7 @@ static void aimAnew(Step& step, SkillBullet& bullet, Transform& place) {
 // A hit costs it a little of its time.
 static void tire(Step& step, Entity self, SkillBullet& bullet, Entity other) {
     step.next.add(other, hitOf(bullet, eSkillType::None));
-    age(step, self, bullet);
+    expires(step, self, bullet.liveTime);
 }
 
 static void flyIcicles(Step& step) {
@@ -109,21 +107,9 @@ template<class Bullet, auto wake> static void flyThrough(Step& step) {
             wake(step, bullet, place);
             return;
         }
-        advance(bullet, place, step.dt);
-        age(step, self, bullet);
+        advance(bullet, place, bullet.speed * step.dt);
+        expires(step, self, bullet.liveTime);
         pierceMonsters(step, bullet, contacts);
-    });
-}
-
-static void rise(Step& step) {
-    step.world.each([&](Entity self, PetSkillNQCJData& spike, Transform& place, const Triggers& contacts) {
-        if (!spike.bMove) {
-            if (appears(spike, place, step.dt)) place.rotation = {};
-            return;
-        }
-        advance(spike, place, step.dt);
-        age(step, self, spike);
-        pierceMonsters(step, spike, contacts);
     });
 }
 
@@ -136,7 +122,7 @@ static void bounce(Step& step) {
         }
         flyWithinScreen(screen, lotus, place, step.dt);
         face(lotus, place);
-        age(step, self, lotus);
+        expires(step, self, lotus.liveTime);
         pierceMonsters(step, lotus, contacts);
         eachEntered(step, contacts, [&](Entity other) {
             if (const auto* monster = step.world.get<MonsterData>(other))
@@ -151,7 +137,7 @@ static void stay(Step& step) {
             wakesUnturned(step, leaf, place);
             return;
         }
-        age(step, self, leaf);
+        expires(step, self, leaf.liveTime);
         pierce(step, leaf, contacts, eSkillType::QianKunQuan);
     });
 }
@@ -168,7 +154,7 @@ static void comeDown(Step& step) {
                 place.position = around(place.position, seal.explodeRange, step.world.one<Random>());
             return;
         }
-        age(step, self, seal);
+        expires(step, self, seal.liveTime);
         pierce(step, seal, contacts, eSkillType::QianKunQuan);
     });
 }
@@ -186,7 +172,7 @@ static void swallow(Step& step) {
             return;
         }
         place = {pet.pos, hole.scale};
-        age(step, self, hole);
+        expires(step, self, hole.liveTime);
         hole.timer += step.dt;
         pulse(step, hole, contacts, eSkillType::QianKunQuan);
     });
@@ -215,14 +201,14 @@ static void spit(Step& step) {
             venom.moveDistance = venom.explodeRange * random.fraction();
             return;
         }
-        advance(venom, place, step.dt);
+        advance(venom, place, venom.speed * step.dt);
         face(venom, place);
         if (distance(venom.createPos, place.position) >= venom.moveDistance) {
             step.next.destroy(self);
             step.next.make(
                 puddle, Transform{place.position, venom.scale}, EffectDeletData{venom.liveTime}, puddleOf(venom));
         }
-        age(step, self, venom);
+        expires(step, self, venom.liveTime);
     });
 }
 
@@ -250,7 +236,7 @@ void addPetBullets(Schedule& schedule) {
     addAnnounced<PetSkillDuYeData>(schedule, "PetSkillDuYeSystem", spit);
     addAnnounced<PetSkillLYCJData>(schedule, "PetSkillLYCJSystem", flyThrough<PetSkillLYCJData, wakes>);
     addAnnounced<PetSkillFGJSData>(schedule, "PetSkillFGJSSystem", comeDown);
-    addAnnounced<PetSkillNQCJData>(schedule, "PetSkillNQCJSystem", rise);
+    addAnnounced<PetSkillNQCJData>(schedule, "PetSkillNQCJSystem", flyThrough<PetSkillNQCJData, rises>);
     addAnnounced<PetSkillCXBYData>(schedule, "PetSkillCXBYSystem", stay);
     add<FeiDaoData>(schedule, "FeiDaoSystem", flyKnives);
 }

@@ -39,8 +39,7 @@ void SkillTrapComponentData::spread(Transform& place, float dt) {
 static void burn(Step& step) {
     step.world.each([&](Entity self, SkillTrapComponentData& fire, Transform& place, const Triggers& contacts) {
         fire.spread(place, step.dt);
-        fire.liveTime -= step.dt;
-        if (fire.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, fire.liveTime);
         fire.timer += step.dt;
         const bool isPulse = fire.timer >= fire.interval;
         if (isPulse) fire.timer = 0;

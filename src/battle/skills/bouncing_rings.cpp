@@ -30,8 +30,7 @@ static void flyRings(Step& step) {
         }
         flyWithinScreen(screen, ring, place, step.dt);
         face(ring, place);
-        ring.liveTime -= step.dt;
-        if (ring.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, ring.liveTime);
         eachEntered(step, contacts, [&](Entity other) {
             const MonsterData* monster = step.world.get<MonsterData>(other);
             if (!monster) return;

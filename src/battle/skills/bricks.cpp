@@ -45,8 +45,7 @@ static void dropBricks(Step& step) {
                     motion = {{brick.horizontalRandom, brick.speed, 0}, brick.angularRandom, 3};
                 return;
             }
-            brick.liveTime -= step.dt;
-            if (brick.liveTime <= 0) step.next.destroy(self);
+            expires(step, self, brick.liveTime);
             eachEntered(step, contacts, [&](Entity other) {
                 step.next.add(other, hitOf(brick, eSkillType::QingZhuan));
                 if (++brick.bullet_damageCount < brick.bullet_damageTimes) return;

@@ -20,8 +20,7 @@ static void cast(Step& step) {
 
 static void rage(Step& step) {
     step.world.each([&](Entity self, SkillZJFBComponentData& storm, const Triggers& contacts) {
-        storm.liveTime -= step.dt;
-        if (storm.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, storm.liveTime)) return;
         pierce(step, storm, contacts, eSkillType::QiangLiChongjibo);
     });
 }

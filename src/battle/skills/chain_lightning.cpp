@@ -86,8 +86,7 @@ static void stretch(Step& step, Entity self, SDLComponentData& bolt, Transform& 
     place.position = bolt.createPos;
     place.scale = 1;
     if (look) look->length = length(bolt.moveDir);
-    bolt.liveTime -= step.dt;
-    if (bolt.liveTime <= 0) step.next.destroy(self);
+    expires(step, self, bolt.liveTime);
 }
 
 namespace {
@@ -151,8 +150,7 @@ static void followAll(Step& step) {
     step.world.each([&](Entity self, FollowComponentData& light, Transform& place) {
         follow(step.world, light.followMonsterData);
         place = {light.followType == 1 ? playerAttribute.pos : light.followMonsterData.pos};
-        light.liveTime -= step.dt;
-        if (light.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, light.liveTime);
     });
 }
 

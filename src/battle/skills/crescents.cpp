@@ -51,8 +51,7 @@ template<class Crescent, class OnMoved> static void flyAll(Step& step, OnMoved&&
         }
         flyWithinScreen(screen, crescent, place, step.dt);
         face(crescent, place);
-        crescent.liveTime -= step.dt;
-        if (crescent.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, crescent.liveTime);
         onMoved(crescent, place.position);
         pierce(step, crescent, contacts, eSkillType::XinYueFeiWu);
     });

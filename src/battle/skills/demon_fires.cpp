@@ -1,4 +1,4 @@
-#include "battle/skills/skill.h"
+#include "battle/skills/frost_stars.h"
 
 // Demon fires wind around the hero, farther and farther out, and burst in the end. Those of the fox, to whom they
 // belong, burst at every hit as well.
@@ -28,15 +28,11 @@ static void cast(Step& step) {
 }
 
 static void burstAtEnd(Step& step, const SkillYHYHComponentData& fire, Vec3 place) {
-    SkillBoomComponentData boom = blastOf(fire, eSkillType::ShuangDongXinXing);
-    boom.damage = truncated(float(fire.damage) * 0.4f);
-    boom.damageInfo = shareOf(fire.damageInfo, 0.4f);
-    boom.hitInterval = boom.hitIntervalTime = 0;
     step.next.make(step.world.one<EffectConfigData>().YaoHuYiHuoBoomEntity, Transform{place, fire.scale},
-        EffectDeletData{5}, boom);
+        EffectDeletData{5}, meltingBurstOf(fire));
 }
 
-static void circle(Step& step) {
+static void flyFires(Step& step) {
     step.world.each([&](Entity self, SkillYHYHComponentData& fire, Transform& place, const Triggers& contacts) {
         if (!fire.bMove) {
             if (!leaves(fire, step.dt)) return;
@@ -60,5 +56,5 @@ static void circle(Step& step) {
 
 void addDemonFires(Schedule& schedule) {
     addCaster<SkillYaoHuYiHuoMo>(schedule, "CreateYaoHuYiHuoSystem", cast);
-    addBullets<SkillYHYHComponentData>(schedule, "SkillYHYHSystem", circle);
+    addBullets<SkillYHYHComponentData>(schedule, "SkillYHYHSystem", flyFires);
 }

@@ -60,8 +60,7 @@ static void flyPalms(Step& step) {
         }
         steer(palm, place, step.dt);
         place.position += palm.moveDir * (palm.speed * step.dt);
-        palm.liveTime -= step.dt;
-        if (palm.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, palm.liveTime)) return;
         eachEntered(step, contacts, [&](Entity other) {
             burstForHero(step, palm, palm.extraHeroId, palm.extraSkillId, place.position);
             step.next.add(other, hitOf(palm, eSkillType::MoZhang));

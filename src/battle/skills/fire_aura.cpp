@@ -61,8 +61,7 @@ template<class Ring> static void burn(Step& step) {
     step.world.each([&](Entity self, Ring& ring, Transform& place, const Triggers& contacts) {
         if (!ring.bMove && !leaves(ring, step.dt)) return;
         place = {playerAttribute.pos, ring.scale};
-        ring.liveTime -= step.dt;
-        if (ring.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, ring.liveTime)) return;
         ring.timer += step.dt;
         pulse(step, ring, contacts, eSkillType::ShenHuoZhao);
     });

@@ -5,21 +5,15 @@
 
 namespace {
 
-struct SkillFeiJianComponentData : SkillBullet {
-    Target targetData, lastTargetData; // the one hit last is not chosen again
-    float longUpTime = 0;              // seconds since it left
-    float cunSpeed = 0;
-    float hitTime = 0; // spent inside monsters since the last hit
+struct SkillFeiJianComponentData : StabbingBullet {
     float timeSinceLastSwitch = 0;
 };
-struct SkillFeiJianSuperComponentData : SkillBullet {
+struct SkillFeiJianSuperComponentData : DartingBullet {
     Target targetData;
-    float longUpTime = 0, cunSpeed = 0;
 };
 
 }
 
-static constexpr float braking = 3;   // a second, while they curve
 static constexpr float turning = 500; // degrees a second
 static constexpr float superTurning = 300;
 static constexpr float targetSwitchCooldown = 0.15f; // seconds until a better target may take the place of a dead one
@@ -31,24 +25,20 @@ static void cast(Step& step) {
         for (int i = 0; i < skill.bullet_num; ++i) {
             SkillBullet sword = bulletOf(skill, i, slot.playerId, random);
             if (!isSuper(skill)) {
-                release(step, templates.FeiJianEntity, SkillFeiJianComponentData{sword});
+                release(step, templates.FeiJianEntity, SkillFeiJianComponentData{{{sword}}});
                 continue;
             }
             sword.angle = float(i) * 360 / float(skill.bullet_num);
-            release(step, templates.FeiJianSuperEntity, SkillFeiJianSuperComponentData{sword});
+            release(step, templates.FeiJianSuperEntity, SkillFeiJianSuperComponentData{{sword}});
         }
     });
 }
-
-static void slowDown(float& speed, float dt) { speed *= clamped(1 - braking * dt, 0.0f, 1.0f); }
-
-static void advance(const SkillBullet& sword, Transform& place, float way) { place.position += sword.moveDir * way; }
 
 static void curve(Step& step, SkillFeiJianComponentData& sword, Transform& place) {
     const sNearPositionInfo& near = playerAttribute.nearMonsterInfo;
     if (step.world.exists(sword.targetData.entity)) {
         sword.moveDir = turnTo(place, sword.targetData.pos, turning * step.dt);
-        slowDown(sword.cunSpeed, step.dt);
+        brake(sword, step.dt);
     } else if (near.entity) {
         sword.targetData = {near.entity, near.monsterData.pos};
     }
@@ -85,41 +75,20 @@ static void hunt(Step& step, SkillFeiJianComponentData& sword, Transform& place)
     advance(sword, place, way);
 }
 
-static void stab(Step& step, Entity self, SkillFeiJianComponentData& sword, const Triggers& contacts) {
-    for (const Contact& contact : contacts) {
-        if (contact.state == Contact::Exit) continue;
-        if (contact.state == Contact::Stay) {
-            sword.hitTime += step.dt;
-            if (sword.hitTime <= 0.5f) continue;
-            sword.hitTime = 0;
-        }
-        --sword.bullet_damageTimes;
-        step.next.add(contact.other, hitOf(sword, eSkillType::Feijian));
-        sword.lastTargetData = sword.targetData;
-        sword.targetData = {};
-    }
-    if (sword.bullet_damageTimes <= 0) step.next.destroy(self);
-}
-
 static void flySwords(Step& step) {
     Random& random = step.world.one<Random>();
     step.world.each([&](Entity self, SkillFeiJianComponentData& sword, Transform& place, const Triggers& contacts) {
-        if (!sword.bMove) {
-            if (!leaves(sword, step.dt)) return;
-            sword.aim(anyAngle(random));
-            place = {playerAttribute.pos, sword.scale, aboutZ(sword.angle)};
-            sword.cunSpeed = sword.speed * 0.5f;
-        }
-        sword.liveTime -= step.dt;
+        if (!sword.bMove && !dartsOut(sword, place, random, step.dt)) return;
         sword.longUpTime += step.dt;
-        if (sword.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, sword.liveTime)) return;
         if (sword.longUpTime <= 0.1f)
             advance(sword, place, sword.speed * step.dt);
         else if (sword.longUpTime <= 1)
             curve(step, sword, place);
         else
             hunt(step, sword, place);
-        stab(step, self, sword, contacts);
+        stab(step, sword, contacts, [&] { sword.lastTargetData = sword.targetData; });
+        if (sword.bullet_damageTimes <= 0) step.next.destroy(self);
     });
 }
 
@@ -136,7 +105,7 @@ static void lockOn(Step& step, SkillFeiJianSuperComponentData& sword, const Tran
 static void aimAhead(Step& step, SkillFeiJianSuperComponentData& sword, Transform& place) {
     if (step.world.exists(sword.targetData.entity)) {
         sword.moveDir = turnTo(place, sword.targetData.pos, superTurning * step.dt);
-        slowDown(sword.cunSpeed, step.dt);
+        brake(sword, step.dt);
     } else {
         lockOn(step, sword, place, 30);
     }
@@ -161,8 +130,7 @@ static void flySuperSwords(Step& step) {
                 sword.cunSpeed = sword.speed;
             }
             sword.longUpTime += step.dt;
-            sword.liveTime -= step.dt;
-            if (sword.liveTime <= 0) return step.next.destroy(self);
+            if (expires(step, self, sword.liveTime)) return;
             if (sword.longUpTime <= 0.5f) {
                 windOut(sword, place, 0, step.dt);
             } else if (sword.longUpTime <= 1) {

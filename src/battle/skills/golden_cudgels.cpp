@@ -49,8 +49,7 @@ static void swing(Step& step) {
             appears(cudgel, place, step.dt);
             return;
         }
-        cudgel.liveTime -= step.dt;
-        if (cudgel.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, cudgel.liveTime);
         place.position = playerAttribute.pos;
         cudgel.elapsedTime += step.dt;
         if (cudgel.elapsedTime > strikingTime) return;
@@ -71,8 +70,7 @@ static void comeDown(Step& step) {
             step.next.make(blast, Transform{place.position, cudgel.scale}, EffectDeletData{cudgel.liveTime},
                 blastOf(cudgel, eSkillType::ShanDian));
         }
-        cudgel.liveTime -= step.dt;
-        if (cudgel.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, cudgel.liveTime);
     });
 }
 

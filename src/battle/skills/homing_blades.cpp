@@ -50,8 +50,7 @@ static void flyBlades(Step& step) {
             place.position += blade.moveDir * (blade.speed * step.dt);
         else
             home(step, blade, place);
-        blade.liveTime -= step.dt;
-        if (blade.liveTime <= 0) return step.next.destroy(self);
+        if (expires(step, self, blade.liveTime)) return;
         pierce(step, blade, contacts, eSkillType::ZhanLongJue, eEffectType::ZhanLongJue);
     });
 }
@@ -60,8 +59,7 @@ static void flySuperBlades(Step& step) {
     step.world.each([&](Entity self, SkillZLJLV6ComponentData& blade, Transform& place, const Triggers& contacts) {
         if (blade.bMove) {
             windOut(blade, place, 90, step.dt);
-            blade.liveTime -= step.dt;
-            if (blade.liveTime <= 0) step.next.destroy(self);
+            expires(step, self, blade.liveTime);
         } else {
             if (!appears(blade, place, step.dt)) return;
             place.rotation = aboutZ(blade.angle + 90);

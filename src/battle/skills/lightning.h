@@ -8,8 +8,7 @@
 template<class Blast, class Bolt> void landBolts(Step& step, Entity blast, int blows) {
     step.world.each([&](Entity self, Bolt& bolt, Transform& place) {
         if (bolt.bMove) {
-            bolt.liveTime -= step.dt;
-            if (bolt.liveTime <= 0) step.next.destroy(self);
+            expires(step, self, bolt.liveTime);
             return;
         }
         if (!leaves(bolt, step.dt)) return;

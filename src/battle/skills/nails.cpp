@@ -66,8 +66,7 @@ static void flyNails(Step& step) {
         }
         flyWithinScreen(screen, nail, place, step.dt);
         face(nail, place);
-        nail.liveTime -= step.dt;
-        if (nail.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, nail.liveTime);
         pierce(step, nail, contacts, eSkillType::ZuanXinDing);
     });
 }

@@ -7,12 +7,7 @@
 
 namespace {
 
-struct SkillNewJGBSuperComponentData : SkillBullet {
-    Target targetData, lastTargetData; // whom it chases, and whom it chased at its last hit
-    float longUpTime = 0;              // since it left
-    float cunSpeed = 0;                // while it turns
-    float hitTime = 0;                 // spent inside monsters since the last hit
-};
+struct SkillNewJGBSuperComponentData : StabbingBullet {};
 struct SkillNewJGBComponentData : SkillNewJGBSuperComponentData {
     bool isMoveToTarget = false, isSmashPreparing = false;
     Vec3 offsetTargetPos, smashTargetPos;
@@ -28,7 +23,6 @@ struct SkillNewJGBBoomComponentData {
 }
 
 static constexpr float burstTime = 0.1f;                   // seconds of the first dash
-static constexpr float braking = 3;                        // a second
 static constexpr float turning = 1000, superTurning = 500; // degrees a second
 
 static void cast(Step& step) {
@@ -36,7 +30,7 @@ static void cast(Step& step) {
     eachCast<SkillNewJGBMo>(step, [&](const SkillSlot& slot, Random& random) {
         const EcsSkillMo& skill = slot.skillData;
         for (int i = 0; i < skill.bullet_num; ++i) {
-            const SkillNewJGBSuperComponentData cudgel{bulletOf(skill, i, slot.playerId, random)};
+            const SkillNewJGBSuperComponentData cudgel{{{bulletOf(skill, i, slot.playerId, random)}}};
             if (isSuper(skill))
                 release(step, templates.NewJinGuBangSuperEntity, cudgel);
             else
@@ -44,15 +38,6 @@ static void cast(Step& step) {
         }
     });
 }
-
-static void shootOut(Step& step, SkillNewJGBSuperComponentData& cudgel, Transform& place, Random& random) {
-    if (!leaves(cudgel, step.dt)) return;
-    cudgel.aim(anyAngle(random));
-    place = {playerAttribute.pos, cudgel.scale, aboutZ(cudgel.angle)};
-    cudgel.cunSpeed = cudgel.speed * 0.5f;
-}
-
-static void advance(const SkillBullet& cudgel, Transform& place, float way) { place.position += cudgel.moveDir * way; }
 
 static void follow(SkillBullet& cudgel, Transform& place, Vec3 point, float most, float way) {
     cudgel.moveDir = turnTo(place, point, most);
@@ -64,7 +49,7 @@ static bool orbit(Step& step, SkillNewJGBSuperComponentData& cudgel, Transform& 
     const sNearPositionInfo& near = playerAttribute.nearMonsterInfo;
     if (step.world.exists(cudgel.targetData.entity)) {
         cudgel.moveDir = turnTo(place, cudgel.targetData.pos, most);
-        cudgel.cunSpeed *= clamped(1 - braking * step.dt, 0.0f, 1.0f);
+        brake(cudgel, step.dt);
         return true;
     }
     if (near.entity) cudgel.targetData = {near.entity, near.monsterData.pos};
@@ -87,25 +72,9 @@ static void findNewTarget(
     });
 }
 
-// `onHit` is called after each hit, before the cudgel lets its target go.
-static void strikeTouched(Step& step, SkillNewJGBSuperComponentData& cudgel, const Triggers& contacts, auto&& onHit) {
-    for (const Contact& contact : contacts) {
-        if (contact.state == Contact::Exit) continue;
-        if (contact.state == Contact::Stay) {
-            cudgel.hitTime += step.dt;
-            if (cudgel.hitTime <= 0.5f) continue;
-            cudgel.hitTime = 0;
-        }
-        --cudgel.bullet_damageTimes;
-        step.next.add(contact.other, hitOf(cudgel, eSkillType::Feijian));
-        onHit();
-        cudgel.targetData = {};
-    }
-}
-
 // A hit without a target, as the second of one tick, does not make it forget whom it will come down on.
-static void strikeTouched(Step& step, SkillNewJGBComponentData& cudgel, const Triggers& contacts) {
-    strikeTouched(step, cudgel, contacts, [&] {
+static void stabTouched(Step& step, SkillNewJGBComponentData& cudgel, const Triggers& contacts) {
+    stab(step, cudgel, contacts, [&] {
         if (cudgel.targetData.entity) cudgel.lastTargetData = cudgel.targetData;
     });
 }
@@ -121,10 +90,12 @@ static void flySuperCudgels(Step& step) {
     Random& random = step.world.one<Random>();
     step.world.each(
         [&](Entity self, SkillNewJGBSuperComponentData& cudgel, Transform& place, const Triggers& contacts) {
-            if (!cudgel.bMove) return shootOut(step, cudgel, place, random);
-            cudgel.liveTime -= step.dt;
+            if (!cudgel.bMove) {
+                dartsOut(cudgel, place, random, step.dt);
+                return;
+            }
             cudgel.longUpTime += step.dt;
-            if (cudgel.liveTime <= 0) return step.next.destroy(self);
+            if (expires(step, self, cudgel.liveTime)) return;
             if (cudgel.longUpTime <= burstTime) {
                 advance(cudgel, place, cudgel.speed * step.dt);
             } else if (cudgel.longUpTime <= 1) {
@@ -134,7 +105,7 @@ static void flySuperCudgels(Step& step) {
                 chaseSuper(step, cudgel, place);
             }
             chaseSuper(step, cudgel, place); // it chases all the time, and in the end twice as fast
-            strikeTouched(step, cudgel, contacts, [&] { cudgel.lastTargetData = cudgel.targetData; });
+            stab(step, cudgel, contacts, [&] { cudgel.lastTargetData = cudgel.targetData; });
             if (cudgel.bullet_damageTimes <= 0) step.next.destroy(self);
         });
 }
@@ -164,7 +135,7 @@ static void hunt(
         return advance(cudgel, place, cudgel.cunSpeed * step.dt);
     }
     chase(step, cudgel, place, random);
-    strikeTouched(step, cudgel, contacts);
+    stabTouched(step, cudgel, contacts);
 }
 
 static void approach(Step& step, SkillNewJGBComponentData& cudgel, Transform& place, float near) {
@@ -190,7 +161,7 @@ static void smash(
     Step& step, Entity self, SkillNewJGBComponentData& cudgel, Transform& place, const Triggers& contacts) {
     place.rotation = turned(place.rotation, aboutZ(90), turning * step.dt);
     place.position += (cudgel.offsetTargetPos - place.position) * 0.2f;
-    strikeTouched(step, cudgel, contacts);
+    stabTouched(step, cudgel, contacts);
     const float leaning = signedAngle(place.rotation.right(), {0, 1, 0});
     if (leaning >= 1 || leaning <= -1 || distance(place.position, cudgel.offsetTargetPos) >= 0.05f) return;
     SkillBoomComponentData blast = blastOf(cudgel, eSkillType::NewJinGuBang);
@@ -211,7 +182,10 @@ static void chooseSmashPlace(World& world, SkillNewJGBComponentData& cudgel, Vec
 static void flyCudgels(Step& step) {
     Random& random = step.world.one<Random>();
     step.world.each([&](Entity self, SkillNewJGBComponentData& cudgel, Transform& place, const Triggers& contacts) {
-        if (!cudgel.bMove) return shootOut(step, cudgel, place, random);
+        if (!cudgel.bMove) {
+            dartsOut(cudgel, place, random, step.dt);
+            return;
+        }
         if (cudgel.isMoveToTarget) {
             if (cudgel.lastTargetData.look(step.world)) cudgel.smashTargetPos = cudgel.lastTargetData.pos;
             return approach(step, cudgel, place, 1);
@@ -223,7 +197,7 @@ static void flyCudgels(Step& step) {
         if (cudgel.isSmashPreparing) return smash(step, self, cudgel, place, contacts);
         chooseSmashPlace(step.world, cudgel, place.position);
         approach(step, cudgel, place, 0.1f);
-        strikeTouched(step, cudgel, contacts);
+        stabTouched(step, cudgel, contacts);
     });
 }
 

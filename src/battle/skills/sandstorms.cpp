@@ -59,13 +59,6 @@ static void chase(Step& step, LSMTComponentData& storm, Transform& place) {
     headFor(storm, place.position);
 }
 
-static bool isOver(Step& step, Entity self, LSMTComponentData& storm) {
-    storm.liveTime -= step.dt;
-    if (storm.liveTime > 0) return false;
-    step.next.destroy(self);
-    return true;
-}
-
 // What a storm leaves goes on from where it is.
 static void leave(Step& step, Entity original, const auto& storm, Vec3 place) {
     auto left = storm;
@@ -113,7 +106,7 @@ static void runStorms(Step& step) {
     step.world.each([&](Entity self, LSMTComponentData& storm, Transform& place, const Triggers& contacts) {
         if (!isOut(step, storm, place)) return;
         chase(step, storm, place);
-        if (!isOver(step, self, storm)) wearDownAndSplit(step, self, storm, place, contacts);
+        if (!expires(step, self, storm.liveTime)) wearDownAndSplit(step, self, storm, place, contacts);
     });
 }
 
@@ -121,7 +114,7 @@ static void runSmallStorms(Step& step) {
     step.world.each([&](Entity self, LSMTXiaoComponentData& storm, Transform& place, const Triggers& contacts) {
         if (!isOut(step, storm, place)) return;
         chase(step, storm, place);
-        if (!isOver(step, self, storm)) wearDown(step, self, storm, contacts, [] {});
+        if (!expires(step, self, storm.liveTime)) wearDown(step, self, storm, contacts, [] {});
     });
 }
 
@@ -129,7 +122,7 @@ static void runSuperStorms(Step& step) {
     const Entity sand = step.world.one<SkillConfigData>().LiuShaManTianSuper2Entity;
     step.world.each([&](Entity self, LSMTSuperComponentData& storm, Transform& place, const Triggers& contacts) {
         if (!isOut(step, storm, place)) return;
-        if (isOver(step, self, storm)) {
+        if (expires(step, self, storm.liveTime)) {
             LSMTSuper2ComponentData left{storm};
             left.liveTime = sandTime;
             return leave(step, sand, left, place.position);
@@ -142,7 +135,7 @@ static void runSuperStorms(Step& step) {
 static void layInWait(Step& step) {
     step.world.each([&](Entity self, LSMTSuper2ComponentData& sand, Transform& place, const Triggers& contacts) {
         if (!isOut(step, sand, place)) return;
-        isOver(step, self, sand);
+        expires(step, self, sand.liveTime);
         wearDown(step, self, sand, contacts, [] {});
     });
 }

@@ -123,6 +123,13 @@ NearestMonsters nearestMonsters(World& world, Vec3 from) {
     return nearest;
 }
 
+bool expires(Step& step, Entity self, float& liveTime) {
+    liveTime -= step.dt;
+    if (liveTime > 0) return false;
+    step.next.destroy(self);
+    return true;
+}
+
 bool leaves(SkillBullet& bullet, float dt) {
     bullet.delayTime -= dt;
     bullet.bMove = bullet.delayTime <= 0;
@@ -142,10 +149,7 @@ bool fly(Step& step, Entity self, SkillBullet& bullet, Transform& place) {
     }
     place.position += bullet.moveDir * (bullet.speed * step.dt);
     place.rotation = aboutZ(bullet.angle);
-    bullet.liveTime -= step.dt;
-    if (bullet.liveTime > 0) return true;
-    step.next.destroy(self);
-    return false;
+    return !expires(step, self, bullet.liveTime);
 }
 
 bool flyToLastTick(Step& step, Entity self, SkillBullet& bullet, Transform& place) {
@@ -214,6 +218,21 @@ SkillHitData hitOf(const SkillBullet& bullet, eSkillType skill, eEffectType effe
 void pierce(Step& step, const SkillBullet& bullet, const Triggers& contacts, eSkillType skill, eEffectType effect) {
     eachEntered(step, contacts, [&](Entity other) { step.next.add(other, hitOf(bullet, skill, effect)); });
 }
+
+bool dartsOut(DartingBullet& bullet, Transform& place, Random& random, float dt) {
+    if (!appears(bullet, place, dt)) return false;
+    bullet.aim(anyAngle(random));
+    place.rotation = aboutZ(bullet.angle);
+    bullet.cunSpeed = bullet.speed * 0.5f;
+    return true;
+}
+
+void brake(DartingBullet& bullet, float dt) {
+    static constexpr float braking = 3; // a second
+    bullet.cunSpeed *= clamped(1 - braking * dt, 0.0f, 1.0f);
+}
+
+void advance(const SkillBullet& bullet, Transform& place, float way) { place.position += bullet.moveDir * way; }
 
 void pulse(Step& step, PulsingBullet& bullet, const Triggers& contacts, eSkillType skill) {
     for (const Contact& contact : contacts) {

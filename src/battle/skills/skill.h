@@ -117,6 +117,8 @@ struct NearestMonsters {
 };
 NearestMonsters nearestMonsters(World& world, Vec3 from);
 
+// Counts a life down. True when it is over: then whoever has lived it goes.
+bool expires(Step& step, Entity self, float& liveTime);
 // Counts down to a bullet's turn. True when it leaves.
 bool leaves(SkillBullet& bullet, float dt);
 // As `leaves`, and puts it there at its size.
@@ -179,6 +181,37 @@ template<class OnHit> void strike(Step& step, Entity self, SkillBullet& bullet, 
             onHit();
         }
         if (bullet.bullet_damageTimes < 1) step.next.destroy(self);
+    }
+}
+
+// Darts out anywhere, and turns slower and slower onto its target.
+struct DartingBullet : SkillBullet {
+    float longUpTime = 0; // seconds since it left
+    float cunSpeed = 0;   // while it turns
+};
+// Lets one leave when its time has come. True when it does.
+bool dartsOut(DartingBullet& bullet, Transform& place, Random& random, float dt);
+void brake(DartingBullet& bullet, float dt);
+void advance(const SkillBullet& bullet, Transform& place, float way);
+
+// Goes from one monster to the next, and stabs whom it meets.
+struct StabbingBullet : DartingBullet {
+    Target targetData, lastTargetData; // whom it chases, and whom it chased at its last hit
+    float hitTime = 0;                 // spent inside monsters since the last hit
+};
+// `onHit` is called after each hit, before the bullet lets its target go.
+template<class OnHit> void stab(Step& step, StabbingBullet& bullet, const Triggers& contacts, OnHit&& onHit) {
+    for (const Contact& contact : contacts) {
+        if (contact.state == Contact::Exit) continue;
+        if (contact.state == Contact::Stay) {
+            bullet.hitTime += step.dt;
+            if (bullet.hitTime <= 0.5f) continue;
+            bullet.hitTime = 0;
+        }
+        --bullet.bullet_damageTimes;
+        step.next.add(contact.other, hitOf(bullet, eSkillType::Feijian));
+        onHit();
+        bullet.targetData = {};
     }
 }
 

@@ -9,8 +9,7 @@ static void flyBlades(Step& step) {
         if (blade.bMove) {
             blade.decelerationRate -= slowing;
             place.position += blade.moveDir * (blade.decelerationRate * blade.speed * step.dt);
-            blade.liveTime -= step.dt;
-            if (blade.liveTime <= 0) step.next.destroy(self);
+            expires(step, self, blade.liveTime);
         } else if (!appears(blade, place, step.dt)) {
             return;
         }

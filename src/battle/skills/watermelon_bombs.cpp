@@ -65,8 +65,7 @@ template<class Bomb> static void fly(Step& step) {
             burst(step, bomb, place.position);
             if (!bounce(step, bomb, place.position)) step.next.destroy(self);
         }
-        bomb.liveTime -= step.dt;
-        if (bomb.liveTime <= 0) step.next.destroy(self);
+        expires(step, self, bomb.liveTime);
     });
 }
 

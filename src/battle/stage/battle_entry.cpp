@@ -138,7 +138,7 @@ static Player newPlayer(int gateId) {
 }
 
 bool tryStage() {
-    const int gateId = StrParser::TryParse<int>(Settings::get("stage")).value_or(0);
+    const int gateId = StrParser::number<int>(Settings::get("stage"));
     if (!gateId || !loadPackedData() || !GameConfigData::Ins().Gate().find(gateId)) return false;
     SignedIn::player = newPlayer(gateId);
     currentFight = {.gateId = gateId, .model = E_FightModel::MainPlot};

@@ -23,7 +23,7 @@ static constexpr FileHeader form{{'k', 'x'}, 24, 7, 30, 0};
 
 void SSR::InitHeader() {
     header = form;
-    cfgVer = StrParser::TryParse<std::int64_t>(GameConfigData::Ins().ver()).value_or(0);
+    cfgVer = StrParser::number<std::int64_t>(GameConfigData::Ins().ver());
     const auto parts = StrParser::Explode<int>(Const::Ver(), '.');
     for (int i = 0; i < 3; ++i) ClientVer[i] = parts.size() == 3 ? parts[std::size_t(i)] : 999;
 }
@@ -34,8 +34,7 @@ static bool areSkills(const Int6& ids) {
 }
 
 static bool hasWave(int gateId, int waveId) {
-    const auto all = GameConfigData::Ins().Waves();
-    for (const sm_waves& wave : GameConfigData::GetwavesMo(all.contains(gateId) ? gateId : 1))
+    for (const sm_waves& wave : sm_waves::ofGate(gateId))
         if (wave.waveId == waveId) return true;
     return false;
 }

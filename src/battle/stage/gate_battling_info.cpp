@@ -37,7 +37,7 @@ void GateBattlingInfo::setPlayer(const Player& player) {
     setHeroBase(player.BattleHero());
     for (const sm_predicate* predicate : player.EquipedFabaoPredicates()) {
         if (predicate->PredicateActionType() != E_PredicateActionType::extraPrimeSkill) continue;
-        const int skillId = Affix::number<int>(predicate->actionParam1);
+        const int skillId = StrParser::number<int>(predicate->actionParam1);
         if (GameConfigData::Ins().Skills().find(skillId)) GateBattlingSkill::SelectOneSkill(*this, skillId);
     }
 }
@@ -93,6 +93,13 @@ void GateBattlingInfo::AddBuff(int buffId) {
     else
         RunTimeExtraBuffs[buffId] = Ins_Buff::of(*row);
     LogHelper::Log("获得" + row->name + "buff(" + std::to_string(buffId) + ")");
+}
+
+void GateBattlingInfo::releaseSkill(int id, const char* occasion) {
+    const sm_skills* row = GameConfigData::GetskillsMo(id);
+    if (!row) return;
+    UpdateEcsPlayerSkills(row);
+    LogHelper::Log(occasion + row->name);
 }
 
 void GateBattlingInfo::RemoveBuff(int buffId) {

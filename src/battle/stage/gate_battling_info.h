@@ -75,6 +75,7 @@ public:
     // The battle world learns of the fighter: a skill that has just been picked, or all active ones; and its values.
     void RecalculateSkillInfo();
     void UpdateEcsPlayerSkills(const sm_skills* picked = nullptr);
+    void releaseSkill(int id, const char* occasion); // that an affix gives
     // Some affixes change skills while the hit points are above or below a share: whether each of them does now, and a
     // push when that is no longer as it was. Only then, since a push makes lasting skills begin anew.
     std::vector<bool> affixesByHp();

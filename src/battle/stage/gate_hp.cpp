@@ -8,7 +8,6 @@
 #include "battle/world/stage_requests.h"
 #include "config/rows/gates.h"
 #include "config/rows/settings.h"
-#include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/log_helper.h"
 #include "engine/world/numbers.h"
@@ -26,13 +25,6 @@ static constexpr const char* reviveWindow = "UI_ResurrectionWindow";
 
 static void logHp(const std::string& text) {
     if (Config_Debug::ShowHeroHPMsg) LogHelper::Log(text);
-}
-
-static void releaseSkill(GateBattlingInfo& fighter, const Affix& affix, const char* occasion) {
-    const sm_skills* row = GameConfigData::GetskillsMo(affix.i1());
-    if (!row) return;
-    fighter.UpdateEcsPlayerSkills(row);
-    LogHelper::Log(occasion + row->name);
 }
 
 // What is left of a blow.
@@ -57,7 +49,7 @@ float GateManager::reduced(float num) {
     eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
         if (affix.action == addBuffAfterHurt)
             for (const int id : Affix::ids(affix.row.actionParam1)) fighter.AddBuff(id);
-        if (affix.action == releaseSkillAfterHurt) releaseSkill(fighter, affix, "受伤释放新技能");
+        if (affix.action == releaseSkillAfterHurt) fighter.releaseSkill(affix.i1(), "受伤释放新技能");
     });
     return num;
 }
@@ -65,7 +57,7 @@ float GateManager::reduced(float num) {
 float GateManager::healed(float num) {
     GateBattlingInfo& fighter = *m_GateBattlingInfo;
     eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
-        if (affix.action == releaseSkillAfterRecoverHP) releaseSkill(fighter, affix, "回血后释放新技能");
+        if (affix.action == releaseSkillAfterRecoverHP) fighter.releaseSkill(affix.i1(), "回血后释放新技能");
         if (affix.action != mulRecoverHpAfterEatMeat) return;
         const float bonus = std::min(affix.f1() * float(affix.ins.effectedTimes), affix.f2());
         num += bonus * num;

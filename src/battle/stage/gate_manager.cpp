@@ -217,11 +217,11 @@ void GateManager::CheckSustainSkills() {
         if (buff.effectType != E_BuffEffectType::variable) continue;
         const sm_predicate* row = GameConfigData::GetpredicateMo(int(buff.Mo()->actionParam1));
         if (!row || row->PredicateActionType() != recoverHpPerSecs ||
-            now - buff.lastEffectTs <= Affix::number<float>(row->actionParam1))
+            now - buff.lastEffectTs <= StrParser::number<float>(row->actionParam1))
             continue;
         buff.lastEffectTs = now;
         ++buff.effectedTimes;
-        due.emplace_back(Affix::number<float>(row->actionParam2), "[装备词条]");
+        due.emplace_back(StrParser::number<float>(row->actionParam2), "[装备词条]");
     }
     eachAffix(fighter.SkillPredicateInss, [&](const Affix& affix) {
         if (affix.action != recoverHpPerSecs || ++affix.ins.innerCounter < affix.i1()) return;

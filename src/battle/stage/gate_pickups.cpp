@@ -141,12 +141,7 @@ void GateManager::eatChickenLeg(int num) {
         LogHelper::Log("[鸡腿]玩家加血" + std::to_string(heal) + " (肉食恢复效果加成" + std::to_string(bonus) + ").");
     AddHp(float(heal));
     eachAffix(fighter.PredicateInss, [&](const Affix& affix) {
-        if (affix.action == releaseSkillAfterEatMeat) {
-            const sm_skills* row = GameConfigData::GetskillsMo(affix.i1());
-            if (!row) return;
-            fighter.UpdateEcsPlayerSkills(row);
-            LogHelper::Log("吃鸡腿后释放新技能" + row->name);
-        }
+        if (affix.action == releaseSkillAfterEatMeat) fighter.releaseSkill(affix.i1(), "吃鸡腿后释放新技能");
         if (affix.action == mulRecoverHpAfterEatMeat || affix.action == mulSpeedAfterEatMeat) ++affix.ins.effectedTimes;
         if (affix.action == mulExpOnPickupMeatOrBoomb) ++affix.ins.innerCounter;
     });

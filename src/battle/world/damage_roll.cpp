@@ -7,8 +7,7 @@ static bool neverRolls(int typeId) {
     return typeId == int(eSkillType::ZuanXinDing) || typeId == int(eSkillType::ShenHuoZhao);
 }
 
-// Damage never wraps round: what is too much is the most there is.
-static int capped(double damage) { return damage >= 2147483647.0 ? 2147483647 : truncated(damage); }
+int GeneralHelper::cappedDamage(double damage) { return damage >= 2147483647 ? 2147483647 : truncated(damage); }
 
 sEcsSkillDamageInfo GeneralHelper::GetDamageInfo(
     const EcsSkillMo& skill, const sPlayerAttribute& attributes, Random& random) {
@@ -19,11 +18,11 @@ sEcsSkillDamageInfo GeneralHelper::GetDamageInfo(
     if (attributes.instantKillMonsterRate > 0 && truncated(attributes.instantKillMonsterRate) > int(random.below(100)))
         return {Seckill, Common, 999999999, d};
     if (attributes.santHitRate > 0 && truncated(attributes.santHitRate * 100) > int(random.below(100))) {
-        const int holy = capped(10.0 * d);
+        const int holy = cappedDamage(10.0 * d);
         return {HolyAttack, HolyAttack, holy, holy};
     }
     if (attributes.bigHitRate > 0 && truncated(attributes.bigHitRate * 100) >= int(random.below(101))) {
-        const int heavy = capped(attributes.bigHitVal * float(d));
+        const int heavy = cappedDamage(attributes.bigHitVal * float(d));
         return {Thump, Thump, heavy, heavy};
     }
     return {Common, Common, d, d};

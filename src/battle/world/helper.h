@@ -10,6 +10,9 @@ namespace GeneralHelper {
 // The damage of one bullet, rolled when it is made (damage_roll.cpp).
 sEcsSkillDamageInfo GetDamageInfo(const EcsSkillMo& skill, const sPlayerAttribute& attributes, Random& random);
 
+// Damage never wraps round: what is too much is the most there is.
+int cappedDamage(double damage);
+
 // 12 to 20 units away.
 Vec3 GetSeenOutBoxPos(Vec3 pos, Random& random);
 // Just out of sight.

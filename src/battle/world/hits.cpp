@@ -2,6 +2,7 @@
 
 #include "battle/world/battle_world.h"
 #include "battle/world/field/view.h"
+#include "battle/world/helper.h"
 #include "battle/world/hero/hero.h"
 #include "battle/world/hit.h"
 #include "battle/world/requests.h"
@@ -17,11 +18,10 @@ static struct {
     double begin = 0;
 } feedback;
 
-// Damage never wraps round: what is too much is the most there is.
 static int raised(int damage, float share) {
     const float extra = share * float(damage);
-    const double all = double(damage) + (extra < 2e9f && extra > -2e9f ? double(truncated(extra)) : double(extra));
-    return all < 2147483647 ? truncated(all) : 2147483647;
+    return GeneralHelper::cappedDamage(
+        double(damage) + (extra < 2e9f && extra > -2e9f ? double(truncated(extra)) : double(extra)));
 }
 
 static void showHit(Step& step, const SkillHitData& hit, const MonsterData& monster, Vec3 place, int damage) {
@@ -50,20 +50,24 @@ static void healForKill(Step& step, const SkillHitData& hit, Random& random) {
     }
 }
 
+void reportKill(Commands& next, const MonsterData& monster, eSkillType skill, int playerID) {
+    if (BattleSharedData::IsMainPlot() || BattleSharedData::IsMainChallenge()) dropItems(next, monster);
+    next.send(EventAcceptorDataRequest{.val = 1,
+        .type = eBattleEventType::KillMonster,
+        .skillType = int(skill),
+        .id = monster.monsterTypeID,
+        .num = 1,
+        .isBoss = monster.monsterType == MonsterKind::Boss,
+        .playerID = playerID});
+}
+
 static void kill(Step& step, Entity self, MonsterData& monster, const SkillHitData& hit, Random& random) {
     if (monster.isBig()) ShakeCameraSystem::shakeCameraInfo = {0.15f, 0.3f};
     monster.isDie = true;
     if (BattleSharedData::IsPvPMode()) {
         step.next.send(EventAcceptorDataRequest{.val = 3, .type = eBattleEventType::Exp, .playerID = hit.playerID});
     } else {
-        if (BattleSharedData::IsMainPlot() || BattleSharedData::IsMainChallenge()) dropItems(step.next, monster);
-        step.next.send(EventAcceptorDataRequest{.val = 1,
-            .type = eBattleEventType::KillMonster,
-            .skillType = int(hit.skillType),
-            .id = monster.monsterTypeID,
-            .num = 1,
-            .isBoss = monster.monsterType == MonsterKind::Boss,
-            .playerID = hit.playerID});
+        reportKill(step.next, monster, hit.skillType, hit.playerID);
     }
     healForKill(step, hit, random);
     if (monster.monsterType == MonsterKind::WoodBox)

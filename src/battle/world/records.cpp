@@ -181,7 +181,7 @@ MonsterComponent MonsterComponent::of(const sm_monster& row) {
     };
     int slot = 0;
     for (const std::string_view id : StrParser::Split(row.skill, ','))
-        if (slot < 4) monster.skillIds[slot++] = StrParser::TryParse<int>(id).value_or(0);
+        if (slot < 4) monster.skillIds[slot++] = StrParser::number<int>(id);
     readDrops(row, monster);
     return monster;
 }

@@ -90,6 +90,8 @@ inline void ShowDamageText(const DamageTextDataRequest& request, Commands& next)
 struct MonsterData;
 // All that a dead monster leaves.
 void dropItems(Commands& next, const MonsterData& monster);
+// Its drops, where the fight has any, and the news for the stage.
+void reportKill(Commands& next, const MonsterData& monster, eSkillType skill, int playerID = 0);
 
 // Who hears the news: the stage puts itself here.
 class BattleReports {

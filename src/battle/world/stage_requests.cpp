@@ -13,7 +13,7 @@ EcsGateEvent EcsGateEvent::Parse(const char* text) {
     const std::string_view whole = text;
     const std::size_t colon = whole.find(':');
     EcsGateEvent event;
-    event.EventType = StrParser::TryParse<int>(whole.substr(0, colon)).value_or(0);
+    event.EventType = StrParser::number<int>(whole.substr(0, colon));
     if (colon != whole.npos)
         event.Args = Fixed16Floats::FromList(StrParser::Parser(whole.substr(colon + 1)).CommaFloat());
     return event;

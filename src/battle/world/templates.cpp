@@ -17,6 +17,8 @@
 // The lines of "texts/battle_templates.txt": a name, a drawing, and what else there is to say. A line that begins with
 // blanks is a part of the template above it. The words are told in the file itself.
 
+using StrParser::number;
+
 namespace {
 
 enum Layer : std::uint32_t { HeroLayer = 1, MonsterLayer = 2, SkillLayer = 4, BulletLayer = 8, TrapLayer = 16 };
@@ -121,16 +123,14 @@ private:
         return true;
     }
 
-    static float number(std::string_view value) { return StrParser::TryParse<float>(value).value_or(0); }
-
     static bool look(Drawing& drawing, std::string_view name, std::string_view value) {
-        if (name == "scale") return drawing.scale = number(value), true;
-        if (name == "turn") return drawing.turn = number(value), true;
-        if (name == "trail") return drawing.trail = number(value), true;
-        if (name == "spin") return drawing.spin = number(value), true;
+        if (name == "scale") return drawing.scale = number<float>(value), true;
+        if (name == "turn") return drawing.turn = number<float>(value), true;
+        if (name == "trail") return drawing.trail = number<float>(value), true;
+        if (name == "spin") return drawing.spin = number<float>(value), true;
         if (name == "stands") return drawing.stands = true;
-        if (name == "depth") return drawing.depth = number(value), true;
-        if (name == "alpha") return drawing.alpha = number(value), true;
+        if (name == "depth") return drawing.depth = number<float>(value), true;
+        if (name == "alpha") return drawing.alpha = number<float>(value), true;
         if (name == "color") return drawing.color = Color::parse(value).value_or(white), true;
         if (name != "pivot") return false;
         const auto parts = StrParser::Explode<float>(value, ',');
@@ -139,8 +139,8 @@ private:
     }
 
     static bool shape(Body& body, std::string_view name, std::string_view value) {
-        if (name == "radius") return body.size = {number(value), number(value)}, true;
-        if (name == "damping") return body.damping = number(value), true;
+        if (name == "radius") return body.size = {number<float>(value), number<float>(value)}, true;
+        if (name == "damping") return body.damping = number<float>(value), true;
         if (name != "box") return false;
         const auto sides = StrParser::Explode<float>(value, ',');
         if (sides.size() != 2) return false;
@@ -159,19 +159,19 @@ private:
     bool play(Entity made, Drawing& drawing, std::string_view name, std::string_view value) {
         if (name != "plays" && name != "playsOnce") return false;
         drawing.vanishes = name == "playsOnce";
-        world.add(made, RoleAnimationData{.playOnce = drawing.vanishes, .Frame = int(number(value))});
+        world.add(made, RoleAnimationData{.playOnce = drawing.vanishes, .Frame = int(number<float>(value))});
         return true;
     }
 
     bool trap(Entity made, std::string_view name, std::string_view value) {
         if (name == "jiguan") {
-            const auto type = eJiGuanType(int(number(value)));
+            const auto type = eJiGuanType(int(number<float>(value)));
             world.add(made, JiGuanData{.jiguanType = type});
             if (type == eJiGuanType::ToEndWave) world.add(made, EndWaveJiGuanTag{});
         } else if (name == "progress")
             world.add(made, JiGuanProgressData{});
         else if (name == "rotation")
-            world.add(made, JiGuanRotationData{.rotationSpeed = number(value)});
+            world.add(made, JiGuanRotationData{.rotationSpeed = number<float>(value)});
         else if (name == "flame")
             world.add(made, PenHuoJiGuanData{});
         else if (name == "effect")

@@ -62,7 +62,7 @@ static float percent(const std::string& text) { return float(std::trunc(Parse<do
 // The number at a place of a list; 0 when the list is shorter or holds something else there.
 static float numberAt(std::string_view list, char separator, std::size_t place) {
     const std::vector<std::string_view> parts = StrParser::Split(list, separator);
-    return place < parts.size() ? float(StrParser::TryParse<int>(parts[place]).value_or(0)) : 0;
+    return place < parts.size() ? float(StrParser::number<int>(parts[place])) : 0;
 }
 
 static bool isShownInPercent(std::string_view action) {

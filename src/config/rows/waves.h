@@ -1,6 +1,7 @@
 #pragma once
 
 #include "config/record.h"
+#include "config/tables.h"
 
 // A wave of a gate. Waves are played in the order of waveId; the highest is the last.
 // frequency is in milliseconds; condition, when there is one, ends the wave.
@@ -13,6 +14,8 @@ struct sm_waves : Row<sm_waves> {
     COLUMNS(gateId, waveId, monsterIds, minnum, maxnum, frequency, mechanism, events, bossId, bossId2, isBianshen,
         condition, rewards, rewardGem, rewardItem, rewardGold, rewardExp, rewardTuZhi, cameraControl, warning,
         bornOffset, boom, plots, minTs, monsterHpRate, monsterAtkRate, droplist)
+
+    static config::Rows<sm_waves> ofGate(int gateId); // those of gate 1 where it has none of its own
 };
 
 // Something that happens during a wave. delay is in milliseconds, chance in percent.

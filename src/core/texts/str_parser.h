@@ -32,6 +32,8 @@ std::vector<std::string_view> Split(std::string_view text, const Separator& sepa
 template<class T> std::optional<T> TryParse(std::string_view text);
 // Throws a DataError when the text is no T.
 template<class T> T Parse(std::string_view text);
+// The same for numbers, and 0 when the text is none.
+template<class T> T number(std::string_view text) { return TryParse<T>(text).value_or(T()); }
 // The pieces that are a T; there are none in an empty text, or without a separator.
 template<class T> std::vector<T> Explode(std::string_view text, const Separator& separator);
 

@@ -71,7 +71,7 @@ std::string SystemProxyRetVo::SystemMessageVo::GetMsg() const {
     const auto data = [&](std::size_t i) { return i < datas.size() ? fromJson<std::string>(datas[i]) : ""; };
     const bool isGem = int(type) <= int(EnumSysMessageType::GetGem_GreaterOrangeQual_GemCompose);
     const std::string quality = isGem && !datas.empty() ? data(datas.size() - 1) : "";
-    const std::string colour(colourOf(StrParser::TryParse<int>(quality).value_or(0)));
+    const std::string colour(colourOf(StrParser::number<int>(quality)));
     const std::string player = "恭喜玩家" +
         WindowsTextColorConst::GetColorText(
             WindowsTextColorConst::mQuality_Orange, WindowsTextColorConst::Plain(data(0)));

@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-static std::int64_t number(std::string_view cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
+using StrParser::number;
 
 bool UserProxy::isUnlock_FunType(E_FunUnlockType type) {
     const sm_fun_unlock* row = GameConfigData::Getfun_unlockMo(int(type));
@@ -46,7 +46,7 @@ std::vector<E_SubFunUnlockType> UserProxy::GetSubFunUnlockInfo(E_FunUnlockType t
 static bool isOpen_SignIn_NewPlayer(const sm_subfun_unlock& row) {
     const Info_PrivateState& state = UserProxy::player.privateState;
     const std::int64_t since = UserProxy::GetCurrentUnixTimeStamp() - state.day7_drawed_newPlayer_startTs;
-    return since >= 0 && since < number(row.ts) * daySeconds && state.day7_drawed_newPlayer.size() < 7;
+    return since >= 0 && since < number<std::int64_t>(row.ts) * daySeconds && state.day7_drawed_newPlayer.size() < 7;
 }
 
 static bool isRewardLeft_FirstRecharge() {
@@ -78,9 +78,9 @@ bool UserProxy::isUnlock_SubFun(E_SubFunUnlockType type) {
         return type != E_SubFunUnlockType::OnlineInfos || RedTips::onlineGiftLeft();
     case 3:
     case 6:
-        return now >= number(row->startTs);
+        return now >= number<std::int64_t>(row->startTs);
     case 4:
-        return now >= number(row->startTs) && now < number(row->endTs);
+        return now >= number<std::int64_t>(row->startTs) && now < number<std::int64_t>(row->endTs);
     case 5:
     case 8:
         return true;

@@ -35,7 +35,7 @@ int ItemVo::qual() const {
     return row ? row->quality : 0;
 }
 
-int ItemVo::uidNumber() const { return StrParser::TryParse<int>(uid).value_or(0); }
+int ItemVo::uidNumber() const { return StrParser::number<int>(uid); }
 
 std::string ItemVo::ToString() const { return std::to_string(typeId) + "," + std::to_string(count); }
 

@@ -82,12 +82,12 @@ Predicates Player::EquipInlayPredicates(int equip_pos) const {
         std::ranges::copy(piece->UnlockedPredicates(), std::back_inserter(predicates));
     }
     for (const Vo_Equip_Suit& suit : store.Equip_Suit_All())
-        append(predicates, StrParser::TryParse<int>(suit.Mo()->effect).value_or(0));
+        append(predicates, StrParser::number<int>(suit.Mo()->effect));
     return predicates;
 }
 
 std::string Player::GetItem_Gem_PredicateDesc(std::string_view uid) const {
-    const Ins_Gem* gem = store.gemStore.find(StrParser::TryParse<int>(uid).value_or(0));
+    const Ins_Gem* gem = store.gemStore.find(StrParser::number<int>(uid));
     return gem ? gem->predicateDesc() : "";
 }
 

@@ -52,7 +52,7 @@ int Player::GetPreviewGateIndex() const {
 
 std::vector<ItemVo> Player::GetPreviewGateRewards() const {
     const sm_gate* gate = previewGate();
-    return gate ? ItemVo::ParsItemContentStr(gate->first_reward3) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(gate, &sm_gate::first_reward3));
 }
 
 // Chapters are shown up to the first that is still closed.

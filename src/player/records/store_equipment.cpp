@@ -97,7 +97,7 @@ int Vo_Equip_Suit::max() const {
 
 std::string Vo_Equip_Suit::predicateDesc() const {
     const sm_equip_suit* suit = Mo();
-    return suit ? sm_predicate::getPredicateDesc(StrParser::TryParse<int>(suit->effect).value_or(0)) : "";
+    return suit ? sm_predicate::getPredicateDesc(StrParser::number<int>(suit->effect)) : "";
 }
 
 std::vector<const Ins_Equip*> Info_Store::worn() const {

@@ -29,7 +29,7 @@ Enum_FaBaoProperty Ins_FaBao::property() const {
 
 std::optional<ItemVo> Ins_FaBao::upgradeCost() const {
     const sm_fabao* row = Mo();
-    const auto cost = row ? ItemVo::ParsItemContentStr(row->upgrade_cost) : std::vector<ItemVo>();
+    const auto cost = ItemVo::ParsItemContentStr(columnOf(row, &sm_fabao::upgrade_cost));
     return cost.empty() ? std::nullopt : std::optional(cost[0]);
 }
 

@@ -92,16 +92,16 @@ static float ECSAttrBuffInfo::*changedBy(E_PredicateActionType action) {
     }
 }
 
-static float number(const TextCell& parameter) { return StrParser::TryParse<float>(parameter).value_or(0); }
+using StrParser::number;
 
 namespace PredicateAndBuffExtensions {
 
 ECSAttrBuffInfo& AddBuffEffect(const sm_predicate& predicate, ECSAttrBuffInfo& set) {
     const E_PredicateActionType action = predicate.PredicateActionType();
-    if (const auto changed = changedBy(action)) set.*changed += number(predicate.actionParam1);
-    if (action == addBigHitRateAndVal) set.addBigHitVal += number(predicate.actionParam2);
-    if (action == mulEquipBasicProps) set.mulEquipHp += number(predicate.actionParam2);
-    if (action == addBullet_num) set.addBullet_num += StrParser::TryParse<int>(predicate.actionParam1).value_or(0);
+    if (const auto changed = changedBy(action)) set.*changed += number<float>(predicate.actionParam1);
+    if (action == addBigHitRateAndVal) set.addBigHitVal += number<float>(predicate.actionParam2);
+    if (action == mulEquipBasicProps) set.mulEquipHp += number<float>(predicate.actionParam2);
+    if (action == addBullet_num) set.addBullet_num += StrParser::number<int>(predicate.actionParam1);
     return set;
 }
 
@@ -115,7 +115,7 @@ ECSAttrBuffInfo Buffs(const std::vector<PredicateIns>& predicates) {
     ECSAttrBuffInfo set;
     for (const PredicateIns& predicate : predicates)
         if (const sm_predicate* row = predicate.Mo(); row && row->PredicateActionType() == mulExpOnPickupMeatOrBoomb)
-            set.mulGainExp += number(row->actionParam1) * float(predicate.innerCounter);
+            set.mulGainExp += number<float>(row->actionParam1) * float(predicate.innerCounter);
     return set;
 }
 

@@ -13,7 +13,7 @@ constexpr int firstStage = 11000; // who may fight there has begun to play
 
 static bool holds(const Player& player, const sm_fun_unlock& row, int kind, const std::string& cell) {
     const auto gate = [&](int id) { return player.gates.GateList.get(id); };
-    const int number = StrParser::TryParse<int>(cell).value_or(0);
+    const int number = StrParser::number<int>(cell);
     switch (kind) {
     case 1:
         return gate(number).fightNum > 0;

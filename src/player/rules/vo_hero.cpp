@@ -14,15 +14,9 @@ constexpr int highestStar = 5;
 const Player& Vo_Hero::player() const { return _p ? *_p : SignedIn::player; }
 const sm_hero* Vo_Hero::Mo() const { return GameConfigData::GetheroMo(Id); }
 
-// What stands in a column of the hero's row, or another value when there is no row.
-template<class T> static T column(const Vo_Hero& hero, T HeroColumns::*value, T other = {}) {
-    const sm_hero* row = hero.Mo();
-    return row ? row->*value : other;
-}
-
-std::string Vo_Hero::Name() const { return column(*this, &HeroColumns::name); }
-int Vo_Hero::starLv() const { return column(*this, &HeroColumns::starLv); }
-float Vo_Hero::size() const { return column(*this, &HeroColumns::size, 1.f); }
+std::string Vo_Hero::Name() const { return columnOf(Mo(), &HeroColumns::name); }
+int Vo_Hero::starLv() const { return columnOf(Mo(), &HeroColumns::starLv); }
+float Vo_Hero::size() const { return columnOf(Mo(), &HeroColumns::size, 1.f); }
 
 int Vo_Hero::fightPower() const {
     const sm_hero* row = Mo();
@@ -59,48 +53,48 @@ static int strength(int base, int equipment, float add, int treasures, float mul
 
 int Vo_Hero::atk(const ECSAttrBuffInfo& b) const {
     const Player& p = player();
-    return strength(column(*this, &HeroColumns::attack, 10), p.store.EquipExtraAtk(), b.addAtk, p.fabao_atk(),
+    return strength(columnOf(Mo(), &HeroColumns::attack, 10), p.store.EquipExtraAtk(), b.addAtk, p.fabao_atk(),
         b.mulAtk + b.mulEquipAtk);
 }
 
 int Vo_Hero::hp(const ECSAttrBuffInfo& b) const {
     const Player& p = player();
     return strength(
-        column(*this, &HeroColumns::hp, 100), p.store.EquipExtraHp(), b.addHp, p.fabao_hp(), b.mulHp + b.mulEquipHp);
+        columnOf(Mo(), &HeroColumns::hp, 100), p.store.EquipExtraHp(), b.addHp, p.fabao_hp(), b.mulHp + b.mulEquipHp);
 }
 
 float Vo_Hero::speed(const ECSAttrBuffInfo& b) const {
-    const float sum = column(*this, &HeroColumns::speed, 1.f) + b.addHeroSpeed;
+    const float sum = columnOf(Mo(), &HeroColumns::speed, 1.f) + b.addHeroSpeed;
     return sum + sum * b.mulHeroSpeed;
 }
 
 float Vo_Hero::collectRadius(const ECSAttrBuffInfo& b) const {
-    const float sum = column(*this, &HeroColumns::pickup_radius) + b.addHeroCollectRadius;
+    const float sum = columnOf(Mo(), &HeroColumns::pickup_radius) + b.addHeroCollectRadius;
     return float(MathHelper::Round_i4(sum + sum * b.mulHeroCollectRadius));
 }
 
 int Vo_Hero::recoverHp(const ECSAttrBuffInfo& b) const {
-    const float sum = float(column(*this, &HeroColumns::recover_Hp)) + b.addHpRecover;
+    const float sum = float(columnOf(Mo(), &HeroColumns::recover_Hp)) + b.addHpRecover;
     return MathHelper::Round_i4(sum + sum * b.mulHpRecover);
 }
 
 float Vo_Hero::dec_damage(const ECSAttrBuffInfo& b) const {
-    return column(*this, &HeroColumns::dec_demage) + b.addDecDamage;
+    return columnOf(Mo(), &HeroColumns::dec_demage) + b.addDecDamage;
 }
 
 float Vo_Hero::hevHit_multy(const ECSAttrBuffInfo& b) const {
-    return column(*this, &HeroColumns::bigHit_Val) + b.addBigHitVal;
+    return columnOf(Mo(), &HeroColumns::bigHit_Val) + b.addBigHitVal;
 }
 
 float Vo_Hero::hevHit_rate(const ECSAttrBuffInfo& b) const {
-    return column(*this, &HeroColumns::bigHit_rate) + b.addBigHitRate;
+    return columnOf(Mo(), &HeroColumns::bigHit_rate) + b.addBigHitRate;
 }
 
 float Vo_Hero::sentHit_rate(const ECSAttrBuffInfo& b) const {
-    return column(*this, &HeroColumns::sentHit_rate) + b.addSantHitRate;
+    return columnOf(Mo(), &HeroColumns::sentHit_rate) + b.addSantHitRate;
 }
 
-float Vo_Hero::instantKillMonsterRate() const { return column(*this, &HeroColumns::instantKillMonsterRate); }
+float Vo_Hero::instantKillMonsterRate() const { return columnOf(Mo(), &HeroColumns::instantKillMonsterRate); }
 
 // The fragments that a cell asks for: "type,count".
 static ItemVo fragments(const TextCell& need) {
@@ -110,15 +104,15 @@ static ItemVo fragments(const TextCell& need) {
 
 int Vo_Hero::heroDebris_self() const { return player().store.GetHeroDebrisCount(Id); }
 
-int Vo_Hero::heroDebris_UnlockNeed() const { return fragments(column(*this, &HeroColumns::heroDebris_need)).count; }
+int Vo_Hero::heroDebris_UnlockNeed() const { return fragments(columnOf(Mo(), &HeroColumns::heroDebris_need)).count; }
 
 ItemVo Vo_Hero::heroDebris() const {
-    const ItemVo need = fragments(column(*this, &HeroColumns::heroDebris_need));
+    const ItemVo need = fragments(columnOf(Mo(), &HeroColumns::heroDebris_need));
     return need.typeId ? ItemVo(need.typeId, 1) : ItemVo();
 }
 
 int Vo_Hero::heroDebris_UpStarNeed() const {
-    for (const sm_heroType_typeId& other : GameConfigData::GetheroType_typeIdMo(column(*this, &HeroColumns::typeID)))
+    for (const sm_heroType_typeId& other : GameConfigData::GetheroType_typeIdMo(columnOf(Mo(), &HeroColumns::typeID)))
         if (other.starLv == starLv() + 1) return fragments(other.heroDebris_need).count;
     return 0;
 }
@@ -144,16 +138,16 @@ std::string Vo_Hero::spectialPredicateDesc() const { return descriptions(Special
 
 std::map<int, std::string> Vo_Hero::GetHeroStarPredicateInfo() const {
     std::map<int, std::string> texts;
-    for (const sm_heroType_typeId& row : GameConfigData::GetheroType_typeIdMo(column(*this, &HeroColumns::typeID)))
+    for (const sm_heroType_typeId& row : GameConfigData::GetheroType_typeIdMo(columnOf(Mo(), &HeroColumns::typeID)))
         texts[row.starLv] = descriptions(predicatesIn(row.special_predicate));
     return texts;
 }
 
 static const sm_skills* ownSkill(const Vo_Hero& hero) {
-    return GameConfigData::GetskillsMo(column(hero, &HeroColumns::specific_skillId));
+    return GameConfigData::GetskillsMo(columnOf(hero.Mo(), &HeroColumns::specific_skillId));
 }
 
-std::string Vo_Hero::Specific_SkillDesc() const { return column(*this, &HeroColumns::specific_skillDesc); }
+std::string Vo_Hero::Specific_SkillDesc() const { return columnOf(Mo(), &HeroColumns::specific_skillDesc); }
 
 std::string Vo_Hero::SpecificSkillIcon() const {
     const sm_skills* skill = ownSkill(*this);
@@ -167,7 +161,7 @@ std::string Vo_Hero::SpecificSkillName() const {
 
 std::map<int, std::string> Vo_Hero::GetSpecificSkillInfo() const {
     std::map<int, std::string> texts;
-    for (const sm_heroType_typeId& row : GameConfigData::GetheroType_typeIdMo(column(*this, &HeroColumns::typeID)))
+    for (const sm_heroType_typeId& row : GameConfigData::GetheroType_typeIdMo(columnOf(Mo(), &HeroColumns::typeID)))
         if (const sm_skills* skill = GameConfigData::GetskillsMo(row.specific_skillId)) texts[row.starLv] = skill->desc;
     return texts;
 }

@@ -29,7 +29,7 @@ int Vo_Pet_BreedInfo::GetFastBreedCash() const {
     const sm_pet_egg* egg = Mo();
     const int left = endTs - int(SignedIn::GetCurrentUnixTimeStamp());
     if (!egg || left <= 0) return 0;
-    const int cost = StrParser::TryParse<int>(egg->fastBreed_cost).value_or(0);
+    const int cost = StrParser::number<int>(egg->fastBreed_cost);
     const int blocks = egg->breedTs / blockSeconds;
     const int spent = (egg->breedTs - left) / blockSeconds * (blocks ? cost / blocks : 0);
     return std::max(cost - spent, 0);
@@ -38,7 +38,7 @@ int Vo_Pet_BreedInfo::GetFastBreedCash() const {
 const sm_pet_egg* Vo_Pet_BreedPreviewInfo::Mo() const { return GameConfigData::Getpet_eggMo(eggId); }
 
 std::optional<ItemVo> Vo_Pet_BreedPreviewInfo::reward() const {
-    const auto items = Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    const auto items = ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_pet_egg::reward));
     return items.empty() ? std::nullopt : std::optional(items[0]);
 }
 

@@ -30,21 +30,21 @@ std::string AnnouncementVo::content() const { return mo() ? mo()->content : ""; 
 bool AnnouncementVo::isRead() const { return std::ranges::count(player().privateState.announcement_drawed, id); }
 
 static const sm_globalsettings& settings() { return GameConfigData::Ins().globalsettings(); }
-static int number(const TextCell& cell) { return StrParser::TryParse<int>(cell).value_or(0); }
+using StrParser::number;
 static std::array<int, 2> priceAndAmount() {
     return Deconstruct<2>(StrParser::Parser(settings().BuyTiliCost).CommaInt());
 }
 
-int BuyTiliVo::tili_guanggao() const { return number(settings().GuanggaoGetTili); }
+int BuyTiliVo::tili_guanggao() const { return number<int>(settings().GuanggaoGetTili); }
 int BuyTiliVo::tili_buy() const { return priceAndAmount()[1]; }
 int BuyTiliVo::tili_buy_cost() const { return priceAndAmount()[0]; }
 
 int BuyTiliVo::tili_guanggao_RemainNum() const {
-    return std::max(number(settings().GuanggaoGetTili_DailyMaxNum) - player().privateState.guanggaoGetTiliNum, 0);
+    return std::max(number<int>(settings().GuanggaoGetTili_DailyMaxNum) - player().privateState.guanggaoGetTiliNum, 0);
 }
 
 int BuyTiliVo::tili_buy_RemainNum() const {
-    return std::max(number(settings().BuyTili_DailyMaxNum) - player().privateState.buyTiliNum, 0);
+    return std::max(number<int>(settings().BuyTili_DailyMaxNum) - player().privateState.buyTiliNum, 0);
 }
 
 int BuyTiliVo::buyType() const {

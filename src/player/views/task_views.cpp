@@ -31,11 +31,11 @@ bool ActivePointBoxInfo::isHasReceived() const {
 }
 
 std::vector<ItemVo> ActivePointBoxInfo::reward() const {
-    return mo ? ItemVo::ParsItemContentStr(mo->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(mo, &sm_activepointreward::reward));
 }
 
 std::optional<ItemVo> ActivePointBoxInfo::reward_show() const {
-    const auto items = mo ? ItemVo::ParsItemContentStr(mo->reward_show) : std::vector<ItemVo>();
+    const auto items = ItemVo::ParsItemContentStr(columnOf(mo, &sm_activepointreward::reward_show));
     return items.empty() ? std::nullopt : std::optional(items[0]);
 }
 

@@ -21,11 +21,11 @@ const sm_activity_battlepass* ZhangLing_UI::ZhangLing_ItemVo::Mo() const {
 }
 
 std::vector<ItemVo> ZhangLing_UI::ZhangLing_ItemVo::rewards_base() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->rewards_1) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_battlepass::rewards_1));
 }
 
 std::vector<ItemVo> ZhangLing_UI::ZhangLing_ItemVo::rewards_high() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->rewards_2) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_battlepass::rewards_2));
 }
 
 bool ZhangLing_UI::ZhangLing_ItemVo::isUnlock_highReward() const { return Mo() && ownsPass(state(), Mo()->type); }

@@ -27,7 +27,7 @@ const sm_activity_flipcardlottery_accumulate* FlipCardLottery_AccumulateReward::
 }
 
 std::vector<ItemVo> FlipCardLottery_AccumulateReward::reward() const {
-    return mo() ? ItemVo::ParsItemContentStr(mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(mo(), &sm_activity_flipcardlottery_accumulate::reward));
 }
 
 bool filpCardLottery::grandRward::isUnlock() const { return isLineComplete(player(), id); }
@@ -52,7 +52,7 @@ std::int64_t filpCardLottery::dailyFlipCardEndTs() const {
 
 std::int64_t filpCardLottery::activeEndTs() const {
     const auto* row = GameConfigData::Getsubfun_unlockMo(int(E_SubFunUnlockType::FlipCardLottery));
-    return row ? StrParser::TryParse<std::int64_t>(row->endTs).value_or(0) : 0;
+    return row ? StrParser::number<std::int64_t>(row->endTs) : 0;
 }
 
 OrderedMap<int, std::optional<ItemVo>> filpCardLottery::GetCards() const {

@@ -16,7 +16,7 @@ const sm_activity_promopackinfo* LimitTsBuy_UI::rewardVo::Mo() const {
 }
 
 std::vector<ItemVo> LimitTsBuy_UI::rewardVo::reward() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_promopackinfo::reward));
 }
 
 int LimitTsBuy_UI::rewardVo::curBuyNum() const {
@@ -41,7 +41,7 @@ std::vector<LimitTsBuy_UI::rewardVo> LimitTsBuy_UI::rewardList() const {
 
 std::int64_t LimitTsBuy_UI::refershTs() const {
     const auto* row = GameConfigData::Getsubfun_unlockMo(int(E_SubFunUnlockType::LimitTsSale));
-    const double days = row ? StrParser::TryParse<double>(row->ts).value_or(0) : 0;
+    const double days = row ? StrParser::number<double>(row->ts) : 0;
     const std::int64_t end = midnightAfter(state().nextDayLogin, days);
     LogHelper::Log("downTs-------------" + std::to_string(end));
     return end;

@@ -21,7 +21,7 @@ const sm_activity_lotterynum_accumulate* LotteryNumRewardBox::mo() const {
 }
 
 std::vector<ItemVo> LotteryNumRewardBox::reward() const {
-    return mo() ? ItemVo::ParsItemContentStr(mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(mo(), &sm_activity_lotterynum_accumulate::reward));
 }
 
 bool LotteryNumRewardBox::isCanReceived() const { return state().lotteryNum >= numId; }
@@ -44,7 +44,7 @@ E_ShopBuyType LotteryTree_PrizeItem::buyType() const {
 
 std::int64_t LotteryTree_PrizeItem::ts() const {
     const auto* row = GameConfigData::Getsubfun_unlockMo(int(E_SubFunUnlockType::Lottory));
-    return row ? StrParser::TryParse<std::int64_t>(row->endTs).value_or(0) : 0;
+    return row ? StrParser::number<std::int64_t>(row->endTs) : 0;
 }
 
 std::vector<LotteryNumRewardBox> LotteryTree_PrizeItem::boxList() const {
@@ -124,7 +124,7 @@ static std::vector<RewardItem> drawn(const Lottery_Tree_ret& ret) {
         if (prize.item.ItemType() != EnumItemType::Gem) continue;
         const std::string uid = gems < ret.reward_Gem.size() ? ret.reward_Gem[gems] : "";
         ++gems;
-        const Ins_Gem* gem = player().store.gemStore.find(StrParser::TryParse<int>(uid).value_or(0));
+        const Ins_Gem* gem = player().store.gemStore.find(StrParser::number<int>(uid));
         prize.item = gem ? ItemVo(gem->typeId, 1) : ItemVo();
         if (!gem) continue;
         prize.item.uid = uid;

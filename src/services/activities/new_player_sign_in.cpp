@@ -12,7 +12,7 @@ using Day7 = Day7_SignUI_NewPlayer::Day7;
 
 const sm_activity_day7sign_newplayer* Day7::Mo() const { return GameConfigData::Getactivity_day7sign_newplayerMo(day); }
 std::vector<ItemVo> Day7::item() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_day7sign_newplayer::reward));
 }
 bool Day7::isHasReceived() const { return std::ranges::count(state().day7_drawed_newPlayer, day); }
 bool Day7::isCanReceive() const { return std::ranges::count(state().day7_drawed_newPlayer_LoginDays, day); }

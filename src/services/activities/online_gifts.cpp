@@ -14,7 +14,7 @@ std::int64_t OnlineGift_UIVO::accumulateTs() const { return Mo() ? Mo()->onlineS
 int OnlineGift_UIVO::Minutes() const { return int(accumulateTs() / 60); }
 
 std::vector<ItemVo> OnlineGift_UIVO::rewards() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->rewardstr) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_onlinegift::rewardstr));
 }
 
 bool OnlineGift_UIVO::HasDrawed() const { return std::ranges::count(state().onlineGiftIDs, typeId); }

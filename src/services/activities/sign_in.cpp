@@ -14,7 +14,7 @@
 const sm_activity_day7* Day7_SignUI::Day7::Mo() const { return GameConfigData::Getactivity_day7Mo(day); }
 
 std::vector<ItemVo> Day7_SignUI::Day7::item() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_day7::reward));
 }
 
 bool Day7_SignUI::Day7::isHasReceived() const { return std::ranges::count(state().day7_drawed, day); }
@@ -23,7 +23,7 @@ bool Day7_SignUI::Day7::isCurLogin() const { return int(state().LoginDays.size()
 
 std::vector<ItemVo> Day7_SignUI::active_accumulate::price() const {
     const sm_active_day7_accumulate* row = GameConfigData::Getactive_day7_accumulateMo(id);
-    return row ? ItemVo::ParsItemContentStr(row->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(row, &sm_active_day7_accumulate::reward));
 }
 
 bool Day7_SignUI::active_accumulate::isCanReceived() const { return state().day7_accumulate >= day; }

@@ -28,5 +28,5 @@ bool GateItem::isUnlock() const {
 }
 
 std::vector<ItemVo> GateItem::priceList() const {
-    return gateMo() ? ItemVo::ParsItemContentStr(gateMo()->reward_win) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(gateMo(), &sm_gate::reward_win));
 }

@@ -5,13 +5,11 @@
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
 
-static std::string text(const sm_gate* gate, TextCell sm_gate::*column) { return gate ? gate->*column : TextCell(); }
-
 const sm_gate* GateInfoVo::gateMo() const { return GameConfigData::GetgateMo(gateId); }
 const Ins_GateInfo* GateInfoVo::gateInfo() const { return gates().GateList.find(gateId); }
-std::string GateInfoVo::name() const { return text(gateMo(), &sm_gate::gateName); }
-std::string GateInfoVo::desc() const { return text(gateMo(), &sm_gate::desc); }
-std::string GateInfoVo::icon() const { return text(gateMo(), &sm_gate::icon); }
+std::string GateInfoVo::name() const { return columnOf(gateMo(), &sm_gate::gateName); }
+std::string GateInfoVo::desc() const { return columnOf(gateMo(), &sm_gate::desc); }
+std::string GateInfoVo::icon() const { return columnOf(gateMo(), &sm_gate::icon); }
 bool GateInfoVo::isPass() const { return gateInfo() && gateInfo()->pass > 0; }
 int GateInfoVo::maxTs() const { return gateInfo() ? gateInfo()->MaxSeconds : 0; }
 bool GateInfoVo::isCurSelected() const { return gates().CurrentGateId == gateId; }
@@ -19,7 +17,7 @@ bool GateInfoVo::isCurSelected() const { return gates().CurrentGateId == gateId;
 std::string GateInfoVo::unlockDesc() const {
     const sm_gate* gate = gateMo();
     if (!gate || !gate->unlockGateId) return "";
-    return "通过" + text(GameConfigData::GetgateMo(gate->unlockGateId), &sm_gate::gateName) + "解锁";
+    return "通过" + columnOf(GameConfigData::GetgateMo(gate->unlockGateId), &sm_gate::gateName) + "解锁";
 }
 
 std::array<GateBoxVo, 3> GateInfoVo::GetGateBoxVos() const { return {{{gateId, 1}, {gateId, 2}, {gateId, 3}}}; }
@@ -31,7 +29,8 @@ std::vector<const sm_predicate*> GateInfoVo::tz_citiao(int tier) const {
 
 std::vector<ItemVo> GateInfoVo::tz_jiangli(int tier) const {
     static constexpr TextCell sm_gate::*rewards[] = {&sm_gate::tz_reward1, &sm_gate::tz_reward2, &sm_gate::tz_reward3};
-    return tier < 1 || tier > 3 ? std::vector<ItemVo>() : ItemVo::ParsItemContentStr(text(gateMo(), rewards[tier - 1]));
+    return tier < 1 || tier > 3 ? std::vector<ItemVo>()
+                                : ItemVo::ParsItemContentStr(columnOf(gateMo(), rewards[tier - 1]));
 }
 
 bool GateInfoVo::tz_canGetReward(int tier) const { return isPass() && gateInfo()->tz_state >= tier; }

@@ -163,7 +163,7 @@ static void drawAgain(Ins_TowerGateInfo& own) {
 static void payRefresh() {
     const auto cost = StrParser::Split(GameConfigData::Ins().globalsettings().tower_refreshCost, ':');
     const int kind = StrParser::TryParse<int>(cost[0]).value_or(1);
-    const int amount = cost.size() > 1 ? StrParser::TryParse<int>(cost[1]).value_or(0) : 0;
+    const int amount = cost.size() > 1 ? StrParser::number<int>(cost[1]) : 0;
     if (kind == 1) UserProxy::player.baseInfo.gold -= amount;
     if (kind == 2) UserProxy::player.baseInfo.cash -= amount;
 }

@@ -12,13 +12,13 @@
 
 #include <algorithm>
 
-static std::int64_t number(const TextCell& cell) { return StrParser::TryParse<std::int64_t>(cell).value_or(0); }
+using StrParser::number;
 
 int Vo_WorldBoss_Main::GetTurnNum() {
     const std::int64_t now = UserProxy::GetCurrentUnixTimeStamp();
     LogHelper::Log("获取当前轮次的时候的时间----------------" + std::to_string(now));
     for (const sm_worldboss_turnnum& row : GameConfigData::Ins().Worldboss_Turnnum()) {
-        if (now < number(row.startTs) || now > number(row.endTs)) continue;
+        if (now < number<std::int64_t>(row.startTs) || now > number<std::int64_t>(row.endTs)) continue;
         LogHelper::Log("获取当前轮次----有效------------" + std::to_string(row.turnId));
         return row.turnId;
     }
@@ -32,7 +32,7 @@ static sm_worldboss_turnnum turn() {
     return row ? *row : sm_worldboss_turnnum();
 }
 
-std::int64_t Vo_WorldBoss_Main::turns_endDownTs() { return number(turn().endTs); }
+std::int64_t Vo_WorldBoss_Main::turns_endDownTs() { return number<std::int64_t>(turn().endTs); }
 int Vo_WorldBoss_Main::curBossId() { return turn().bossId; }
 int Vo_WorldBoss_Main::gateId() { return turn().gateId; }
 const sm_monster* Vo_WorldBoss_Main::monsterMo() { return GameConfigData::GetmonsterMo(curBossId()); }
@@ -51,7 +51,7 @@ bool Vo_WorldBoss_Main::isRedTip_DamageReward() const {
 int Vo_WorldBoss_DamegeReward::orderId() {
     const std::int64_t now = UserProxy::GetCurrentUnixTimeStamp();
     for (const sm_worldboss_turnnum& row : GameConfigData::Ins().Worldboss_Turnnum())
-        if (number(row.startTs) <= now && now < number(row.endTs)) return row.orderId;
+        if (number<std::int64_t>(row.startTs) <= now && now < number<std::int64_t>(row.endTs)) return row.orderId;
     return 0;
 }
 

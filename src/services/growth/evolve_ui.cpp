@@ -9,17 +9,13 @@
 #include "player/records/own.h"
 #include "services/fights/fight_proxy.h"
 
-static std::string text(const sm_predicate* row, TextCell sm_predicate::*column) {
-    return row ? row->*column : TextCell();
-}
-
 const sm_evolve* EvolveUI::evolveMo() const { return GameConfigData::GetevolveMo(typeId); }
 int EvolveUI::citiaoId() const { return evolveMo() ? evolveMo()->predicateId : 0; }
 const sm_predicate* EvolveUI::predicateMo() const { return GameConfigData::GetpredicateMo(citiaoId()); }
 
-std::string EvolveUI::citiaoName() const { return text(predicateMo(), &sm_predicate::name); }
-std::string EvolveUI::citiaoDesc1() const { return text(predicateMo(), &sm_predicate::desc); }
-std::string EvolveUI::citiaoDesc2() const { return text(predicateMo(), &sm_predicate::desc2); }
+std::string EvolveUI::citiaoName() const { return columnOf(predicateMo(), &sm_predicate::name); }
+std::string EvolveUI::citiaoDesc1() const { return columnOf(predicateMo(), &sm_predicate::desc); }
+std::string EvolveUI::citiaoDesc2() const { return columnOf(predicateMo(), &sm_predicate::desc2); }
 bool EvolveUI::isUnlock() const { return player().gates.evolveMaxId_left >= typeId; }
 int EvolveUI::unlockNeedGold() const { return evolveMo() ? evolveMo()->needGold_unlock : 0; }
 bool EvolveUI::isCanUnlock() const { return player().baseInfo.level >= level_unlock; }
@@ -30,9 +26,9 @@ const sm_predicate* EvolveUI::specificPredicateMo() const {
     return specifcEvolveId() ? GameConfigData::GetpredicateMo(evolveMo()->specificPredicateId) : nullptr;
 }
 
-std::string EvolveUI::specifcEvolveName() const { return text(specificPredicateMo(), &sm_predicate::name); }
-std::string EvolveUI::specifcEvolveDesc1() const { return text(specificPredicateMo(), &sm_predicate::desc); }
-std::string EvolveUI::specifcEvolveDesc2() const { return text(specificPredicateMo(), &sm_predicate::desc2); }
+std::string EvolveUI::specifcEvolveName() const { return columnOf(specificPredicateMo(), &sm_predicate::name); }
+std::string EvolveUI::specifcEvolveDesc1() const { return columnOf(specificPredicateMo(), &sm_predicate::desc); }
+std::string EvolveUI::specifcEvolveDesc2() const { return columnOf(specificPredicateMo(), &sm_predicate::desc2); }
 
 bool EvolveUI::isUnlock_specifcEvolve() const {
     return specifcEvolveId() && player().gates.evolveMaxId_right >= specifcEvolveId();

@@ -33,7 +33,7 @@ static Condition conditionOf(const sm_skills* row) {
         LogHelper::LogError("错误的技能解锁类型!");
         return {Condition::Wrong};
     }
-    return {kind, parts.size() > 1 ? StrParser::TryParse<int>(parts[1]).value_or(0) : 0};
+    return {kind, parts.size() > 1 ? StrParser::number<int>(parts[1]) : 0};
 }
 
 const sm_skills* SkillInfo::Mo() const { return GameConfigData::GetskillsMo(skillId); }

@@ -20,7 +20,7 @@ static int numberIn(const std::string& cell, std::size_t index) {
 const sm_activity_time* Treasurehunt_Vo::orderMo() const { return Player::GetOrderMo(int(funType)); }
 
 std::int64_t Treasurehunt_Vo::endTs() const {
-    return orderMo() ? StrParser::TryParse<std::int64_t>(orderMo()->endTs).value_or(0) : 0;
+    return orderMo() ? StrParser::number<std::int64_t>(orderMo()->endTs) : 0;
 }
 
 std::vector<Ins_FaBao> Treasurehunt_Vo::treasures(const std::string& items) {

@@ -84,7 +84,7 @@ const sm_accumulaterecharge* Ins_Recharge::Mo() const { return GameConfigData::G
 int Ins_Recharge::cur_yuanbao() const { return player().baseInfo.accumulateYuanBao; }
 
 std::vector<ItemVo> Ins_Recharge::reward() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_accumulaterecharge::reward));
 }
 
 Enum_TaskCardStateType Ins_Recharge::type() const {
@@ -102,7 +102,7 @@ const sm_firstrecharge_reward* FirstRechargeUI::rechargeReward::Mo() const {
 bool FirstRechargeUI::rechargeReward::receiveTag() const { return state().firstRecharge_receiveTag >= day; }
 
 std::vector<ItemVo> FirstRechargeUI::rechargeReward::reward() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_firstrecharge_reward::reward));
 }
 
 Enum_RankRewardReceiveType FirstRechargeUI::rechargeReward::type() const {

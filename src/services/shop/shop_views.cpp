@@ -15,14 +15,8 @@
 
 static std::int64_t now() { return UserProxy::GetCurrentUnixTimeStamp(); }
 
-// What a column says; nothing without the row.
-template<class Row, class Value> static Value of(const Row* row, Value Row::*column) {
-    return row ? row->*column : Value();
-}
-template<class Row> static std::string textOf(const Row* row, TextCell Row::*column) { return of(row, column); }
-
 template<class Row> static std::vector<ItemVo> items(const Row* row, TextCell Row::*column) {
-    return ItemVo::ParsItemContentStr(of(row, column));
+    return ItemVo::ParsItemContentStr(columnOf(row, column));
 }
 template<class Row> static ItemVo firstItem(const Row* row, TextCell Row::*column) {
     const std::vector<ItemVo> all = items(row, column);
@@ -46,10 +40,10 @@ static std::vector<shopItemVo> odds(const TextCell& cell) {
 }
 
 const sm_shop_gategift* ShopUIData_GateGift::Mo() const { return GameConfigData::Getshop_gategiftMo(typeId); }
-std::string ShopUIData_GateGift::name() const { return textOf(Mo(), &sm_shop_gategift::name); }
-std::string ShopUIData_GateGift::desc() const { return textOf(Mo(), &sm_shop_gategift::desc); }
-int ShopUIData_GateGift::discount() const { return of(Mo(), &sm_shop_gategift::discount); }
-int ShopUIData_GateGift::yuanjia() const { return of(Mo(), &sm_shop_gategift::price); }
+std::string ShopUIData_GateGift::name() const { return columnOf(Mo(), &sm_shop_gategift::name); }
+std::string ShopUIData_GateGift::desc() const { return columnOf(Mo(), &sm_shop_gategift::desc); }
+int ShopUIData_GateGift::discount() const { return columnOf(Mo(), &sm_shop_gategift::discount); }
+int ShopUIData_GateGift::yuanjia() const { return columnOf(Mo(), &sm_shop_gategift::price); }
 std::vector<ItemVo> ShopUIData_GateGift::prizeList() const { return items(Mo(), &sm_shop_gategift::reward); }
 
 bool ShopUIData_GateGift::isShow() const {
@@ -60,16 +54,16 @@ bool ShopUIData_GateGift::isShow() const {
 
 const sm_shop_daily* ShopUIData_Daily::Mo() const { return GameConfigData::Getshop_dailyMo(typeId); }
 ItemVo ShopUIData_Daily::prize() const { return firstItem(Mo(), &sm_shop_daily::reward); }
-int ShopUIData_Daily::costNum() const { return of(Mo(), &sm_shop_daily::costNum); }
-EnumShopCost ShopUIData_Daily::costType() const { return EnumShopCost(of(Mo(), &sm_shop_daily::costType)); }
-int ShopUIData_Daily::discount() const { return of(Mo(), &sm_shop_daily::discount); }
-int ShopUIData_Daily::guangGaoNum() const { return of(Mo(), &sm_shop_daily::num); }
+int ShopUIData_Daily::costNum() const { return columnOf(Mo(), &sm_shop_daily::costNum); }
+EnumShopCost ShopUIData_Daily::costType() const { return EnumShopCost(columnOf(Mo(), &sm_shop_daily::costType)); }
+int ShopUIData_Daily::discount() const { return columnOf(Mo(), &sm_shop_daily::discount); }
+int ShopUIData_Daily::guangGaoNum() const { return columnOf(Mo(), &sm_shop_daily::num); }
 
 static bool isTaken(int dailyOffer) { return std::ranges::count(state().dailyShopReceived, dailyOffer); }
 
 std::int64_t ShopUIData_Daily::freeBuyType() const {
     if (!isTaken(typeId)) return 0;
-    const std::int64_t next = std::int64_t(state().dailyShop_GuangGaoTs) + of(Mo(), &sm_shop_daily::downTs);
+    const std::int64_t next = std::int64_t(state().dailyShop_GuangGaoTs) + columnOf(Mo(), &sm_shop_daily::downTs);
     return state().dailyShop_GuangGaoNum && now() < next ? next : 1;
 }
 
@@ -87,37 +81,39 @@ bool ShopUIData_Daily::isCanBuy() const {
 }
 
 const sm_shop_junbei* ShopUIData_JunBei::Mo() const { return GameConfigData::Getshop_junbeiMo(typeId); }
-std::string ShopUIData_JunBei::name() const { return textOf(Mo(), &sm_shop_junbei::name); }
-std::string ShopUIData_JunBei::icon() const { return textOf(Mo(), &sm_shop_junbei::icon); }
-int ShopUIData_JunBei::limitNum() const { return of(Mo(), &sm_shop_junbei::limitNum); }
-int ShopUIData_JunBei::buyOne_Cost() const { return of(Mo(), &sm_shop_junbei::cost_one); }
-int ShopUIData_JunBei::buyTen_Cost() const { return of(Mo(), &sm_shop_junbei::cost_ten); }
-ItemVo ShopUIData_JunBei::costItem() const { return owned(of(Mo(), &sm_shop_junbei::cost_item)); }
-std::vector<shopItemVo> ShopUIData_JunBei::percentList() const { return odds(of(Mo(), &sm_shop_junbei::percent)); }
+std::string ShopUIData_JunBei::name() const { return columnOf(Mo(), &sm_shop_junbei::name); }
+std::string ShopUIData_JunBei::icon() const { return columnOf(Mo(), &sm_shop_junbei::icon); }
+int ShopUIData_JunBei::limitNum() const { return columnOf(Mo(), &sm_shop_junbei::limitNum); }
+int ShopUIData_JunBei::buyOne_Cost() const { return columnOf(Mo(), &sm_shop_junbei::cost_one); }
+int ShopUIData_JunBei::buyTen_Cost() const { return columnOf(Mo(), &sm_shop_junbei::cost_ten); }
+ItemVo ShopUIData_JunBei::costItem() const { return owned(columnOf(Mo(), &sm_shop_junbei::cost_item)); }
+std::vector<shopItemVo> ShopUIData_JunBei::percentList() const {
+    return odds(columnOf(Mo(), &sm_shop_junbei::percent));
+}
 
 EnumShopCost ShopUIData_JunBei::costType(int draws) const {
-    const bool isEnough = costItem().count >= needed(of(Mo(), &sm_shop_junbei::cost_item)) * draws;
+    const bool isEnough = costItem().count >= needed(columnOf(Mo(), &sm_shop_junbei::cost_item)) * draws;
     return isEnough ? EnumShopCost::item : EnumShopCost::Cash;
 }
 
 const sm_shop_supply* ShopUIData_Buji::Mo() const { return GameConfigData::Getshop_supplyMo(typeId); }
-std::string ShopUIData_Buji::name() const { return textOf(Mo(), &sm_shop_supply::name); }
-std::string ShopUIData_Buji::desc() const { return textOf(Mo(), &sm_shop_supply::desc); }
-std::string ShopUIData_Buji::icon() const { return textOf(Mo(), &sm_shop_supply::icon); }
-int ShopUIData_Buji::limitNum() const { return of(Mo(), &sm_shop_supply::limitNum); }
-ItemVo ShopUIData_Buji::costItem() const { return owned(of(Mo(), &sm_shop_supply::cost)); }
-int ShopUIData_Buji::cost_needNum() const { return needed(of(Mo(), &sm_shop_supply::cost)); }
-std::vector<shopItemVo> ShopUIData_Buji::percentList() const { return odds(of(Mo(), &sm_shop_supply::percent)); }
+std::string ShopUIData_Buji::name() const { return columnOf(Mo(), &sm_shop_supply::name); }
+std::string ShopUIData_Buji::desc() const { return columnOf(Mo(), &sm_shop_supply::desc); }
+std::string ShopUIData_Buji::icon() const { return columnOf(Mo(), &sm_shop_supply::icon); }
+int ShopUIData_Buji::limitNum() const { return columnOf(Mo(), &sm_shop_supply::limitNum); }
+ItemVo ShopUIData_Buji::costItem() const { return owned(columnOf(Mo(), &sm_shop_supply::cost)); }
+int ShopUIData_Buji::cost_needNum() const { return needed(columnOf(Mo(), &sm_shop_supply::cost)); }
+std::vector<shopItemVo> ShopUIData_Buji::percentList() const { return odds(columnOf(Mo(), &sm_shop_supply::percent)); }
 
 const sm_shop_box* ShopUIData_GemBox::Mo() const { return GameConfigData::Getshop_boxMo(typeId); }
-std::string ShopUIData_GemBox::name() const { return textOf(Mo(), &sm_shop_box::name); }
-int ShopUIData_GemBox::cost_one() const { return of(Mo(), &sm_shop_box::cost_one); }
-int ShopUIData_GemBox::cost_ten() const { return of(Mo(), &sm_shop_box::cost_ten); }
-ItemVo ShopUIData_GemBox::yaoshiNum_self() const { return owned(of(Mo(), &sm_shop_box::cost_one_yaoshi)); }
+std::string ShopUIData_GemBox::name() const { return columnOf(Mo(), &sm_shop_box::name); }
+int ShopUIData_GemBox::cost_one() const { return columnOf(Mo(), &sm_shop_box::cost_one); }
+int ShopUIData_GemBox::cost_ten() const { return columnOf(Mo(), &sm_shop_box::cost_ten); }
+ItemVo ShopUIData_GemBox::yaoshiNum_self() const { return owned(columnOf(Mo(), &sm_shop_box::cost_one_yaoshi)); }
 
 ItemVo ShopUIData_GemBox::cost_one_yaoshi() const {
     const ItemVo keys = yaoshiNum_self();
-    return {keys.typeId, keys.count ? needed(of(Mo(), &sm_shop_box::cost_one_yaoshi)) : 0};
+    return {keys.typeId, keys.count ? needed(columnOf(Mo(), &sm_shop_box::cost_one_yaoshi)) : 0};
 }
 
 namespace {
@@ -131,7 +127,7 @@ struct Draws {
 }
 
 static Draws drawsOf(const sm_shop_box* box) {
-    switch (of(box, &sm_shop_box::type)) {
+    switch (columnOf(box, &sm_shop_box::type)) {
     case 1:
         return {state().lastFreeGetTs_ShopBoxCommon, state().buyNum_ShopBoxCommon};
     case 2:
@@ -147,23 +143,23 @@ static Draws drawsOf(const sm_shop_box* box) {
 
 std::int64_t ShopUIData_GemBox::lastFreeReceiveTs() const {
     const std::int64_t last = drawsOf(Mo()).lastFree;
-    return now() - last > of(Mo(), &sm_shop_box::freeDownTs) * daySeconds ? 0 : last;
+    return now() - last > columnOf(Mo(), &sm_shop_box::freeDownTs) * daySeconds ? 0 : last;
 }
 
 int ShopUIData_GemBox::bichuNum() const {
-    const int every = Deconstruct<2>(StrParser::Parser(of(Mo(), &sm_shop_box::bichu1)).CommaInt())[0];
+    const int every = Deconstruct<2>(StrParser::Parser(columnOf(Mo(), &sm_shop_box::bichu1)).CommaInt())[0];
     const std::optional<int> drawn = drawsOf(Mo()).number;
     return drawn && every > 0 ? every - *drawn % every : 0;
 }
 
 std::string ShopUIData_GemBox::bichu_GemQualName() const {
-    return GetGemQualName(needed(of(Mo(), &sm_shop_box::bichu1)));
+    return GetGemQualName(needed(columnOf(Mo(), &sm_shop_box::bichu1)));
 }
 
 // Names stand in the order of the qualities, as "1:name;2:name".
 std::string ShopUIData_GemBox::GetGemQualName(int qual) const {
     const sm_globalsettings& rules = GameConfigData::Ins().globalsettings();
-    const int type = of(Mo(), &sm_shop_box::type);
+    const int type = columnOf(Mo(), &sm_shop_box::type);
     const auto names = StrParser::Split(type == 1 || type == 2 ? rules.GemQualName : rules.equipQualName, ';');
     if (qual < 1 || qual > int(names.size())) return "";
     const std::string_view name = names[std::size_t(qual) - 1];
@@ -172,16 +168,16 @@ std::string ShopUIData_GemBox::GetGemQualName(int qual) const {
 
 OrderedMap<std::string, double> ShopUIData_GemBox::percentList() const {
     OrderedMap<std::string, double> list;
-    for (const auto& [qual, per] : StrParser::TuplesX<double>(of(Mo(), &sm_shop_box::percent), ';', ','))
+    for (const auto& [qual, per] : StrParser::TuplesX<double>(columnOf(Mo(), &sm_shop_box::percent), ';', ','))
         list[GetGemQualName(int(qual))] = per;
     return list;
 }
 
 const sm_shop_gold* ShopUIData_Gold::Mo() const { return GameConfigData::Getshop_goldMo(typeId); }
-std::string ShopUIData_Gold::name() const { return textOf(Mo(), &sm_shop_gold::name); }
-std::string ShopUIData_Gold::desc() const { return textOf(Mo(), &sm_shop_gold::desc); }
-std::string ShopUIData_Gold::icon() const { return textOf(Mo(), &sm_shop_gold::icon); }
-int ShopUIData_Gold::price() const { return of(Mo(), &sm_shop_gold::price); }
+std::string ShopUIData_Gold::name() const { return columnOf(Mo(), &sm_shop_gold::name); }
+std::string ShopUIData_Gold::desc() const { return columnOf(Mo(), &sm_shop_gold::desc); }
+std::string ShopUIData_Gold::icon() const { return columnOf(Mo(), &sm_shop_gold::icon); }
+int ShopUIData_Gold::price() const { return columnOf(Mo(), &sm_shop_gold::price); }
 ItemVo ShopUIData_Gold::prizeList() const { return firstItem(Mo(), &sm_shop_gold::reward); }
 
 std::int64_t ShopUIData_Gold::start() const {
@@ -192,41 +188,41 @@ std::int64_t ShopUIData_Gold::start() const {
 }
 
 std::int64_t ShopUIData_Gold::downTs() const {
-    const std::int64_t end = start() + of(Mo(), &sm_shop_gold::downTs);
+    const std::int64_t end = start() + columnOf(Mo(), &sm_shop_gold::downTs);
     return start() && now() < end ? end : 0;
 }
 
 // Only the first offer can be had for adverts, once its free takes are used up.
 E_ShopBuyType ShopUIData_Gold::buyType() const {
     const sm_shop_gold* row = Mo();
-    if (std::ranges::count(state().goldShopReceived, typeId) < of(row, &sm_shop_gold::freeNum))
+    if (std::ranges::count(state().goldShopReceived, typeId) < columnOf(row, &sm_shop_gold::freeNum))
         return E_ShopBuyType::MianFei;
     const int adverts = state().goldShop_GuangGaoNum;
     if (typeId == 1 && !adverts) return E_ShopBuyType::GuangGao;
     if (downTs()) return E_ShopBuyType::DownTs;
-    return typeId == 1 && adverts < of(row, &sm_shop_gold::guanggaoNum) ? E_ShopBuyType::GuangGao
-                                                                        : E_ShopBuyType::CostBuy;
+    return typeId == 1 && adverts < columnOf(row, &sm_shop_gold::guanggaoNum) ? E_ShopBuyType::GuangGao
+                                                                              : E_ShopBuyType::CostBuy;
 }
 
 const sm_shop_cash* ShopUIData_Cash::Mo() const { return GameConfigData::Getshop_cashMo(typeId); }
-std::string ShopUIData_Cash::name() const { return textOf(Mo(), &sm_shop_cash::name); }
-std::string ShopUIData_Cash::desc() const { return textOf(Mo(), &sm_shop_cash::desc); }
-std::string ShopUIData_Cash::icon() const { return textOf(Mo(), &sm_shop_cash::icon); }
-int ShopUIData_Cash::price() const { return of(Mo(), &sm_shop_cash::price); }
+std::string ShopUIData_Cash::name() const { return columnOf(Mo(), &sm_shop_cash::name); }
+std::string ShopUIData_Cash::desc() const { return columnOf(Mo(), &sm_shop_cash::desc); }
+std::string ShopUIData_Cash::icon() const { return columnOf(Mo(), &sm_shop_cash::icon); }
+int ShopUIData_Cash::price() const { return columnOf(Mo(), &sm_shop_cash::price); }
 ItemVo ShopUIData_Cash::prizeList() const { return firstItem(Mo(), &sm_shop_cash::reward); }
 int ShopUIData_Cash::rechargeNum() const { return int(std::ranges::count(state().cashShopReceived, typeId)); }
 
 std::string ShopUIData_Cash::recharge_extraDesc() const {
-    const TextCell notes = of(Mo(), &sm_shop_cash::extra_desc);
+    const TextCell notes = columnOf(Mo(), &sm_shop_cash::extra_desc);
     const auto list = StrParser::Split(notes, ';');
     const std::size_t bought = std::size_t(rechargeNum());
     return bought < list.size() ? std::string(list[bought].substr(list[bought].find(':') + 1)) : "";
 }
 
 const sm_shop_monthcard* ShopUIData_MonthCard::Mo() const { return GameConfigData::Getshop_monthcardMo(typeId); }
-std::string ShopUIData_MonthCard::name() const { return textOf(Mo(), &sm_shop_monthcard::name); }
-std::string ShopUIData_MonthCard::desc() const { return textOf(Mo(), &sm_shop_monthcard::desc); }
-int ShopUIData_MonthCard::price() const { return of(Mo(), &sm_shop_monthcard::price); }
+std::string ShopUIData_MonthCard::name() const { return columnOf(Mo(), &sm_shop_monthcard::name); }
+std::string ShopUIData_MonthCard::desc() const { return columnOf(Mo(), &sm_shop_monthcard::desc); }
+int ShopUIData_MonthCard::price() const { return columnOf(Mo(), &sm_shop_monthcard::price); }
 std::vector<ItemVo> ShopUIData_MonthCard::buy_reward() const { return items(Mo(), &sm_shop_monthcard::buy_reward); }
 std::vector<ItemVo> ShopUIData_MonthCard::daily_reward() const { return items(Mo(), &sm_shop_monthcard::daily_reward); }
 

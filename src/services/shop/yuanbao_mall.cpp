@@ -19,7 +19,7 @@ static std::array<int, 2> costOf(const Offer& offer) {
 
 const sm_activity_cashmall* Offer::Mo() const { return GameConfigData::Getactivity_cashmallMo(typeId); }
 std::vector<ItemVo> Offer::reward() const {
-    return Mo() ? ItemVo::ParsItemContentStr(Mo()->reward) : std::vector<ItemVo>();
+    return ItemVo::ParsItemContentStr(columnOf(Mo(), &sm_activity_cashmall::reward));
 }
 int Offer::costType() const { return costOf(*this)[0]; }
 int Offer::costNum() const { return costOf(*this)[1]; }

@@ -10,12 +10,12 @@ struct Affix {
     PredicateIns& ins;
     E_PredicateActionType action;
 
-    float f1() const { return number<float>(row.actionParam1); }
-    float f2() const { return number<float>(row.actionParam2); }
-    float f3() const { return number<float>(row.actionParam3); }
-    int i1() const { return number<int>(row.actionParam1); }
-    int i2() const { return number<int>(row.actionParam2); }
-    int i3() const { return number<int>(row.actionParam3); }
+    float f1() const { return StrParser::number<float>(row.actionParam1); }
+    float f2() const { return StrParser::number<float>(row.actionParam2); }
+    float f3() const { return StrParser::number<float>(row.actionParam3); }
+    int i1() const { return StrParser::number<int>(row.actionParam1); }
+    int i2() const { return StrParser::number<int>(row.actionParam2); }
+    int i3() const { return StrParser::number<int>(row.actionParam3); }
     static const std::vector<int>& ids(const TextCell& cell) { return StrParser::Parser(cell).CommaInt(); }
 
     // A list of skill families, in which 0 stands for all.
@@ -24,8 +24,6 @@ struct Affix {
             if (type == 0 || type == skillType) return true;
         return false;
     }
-
-    template<class T> static T number(const TextCell& cell) { return StrParser::TryParse<T>(cell).value_or(T()); }
 };
 
 template<class Visit> void eachAffix(std::vector<PredicateIns>& instances, Visit&& visit) {

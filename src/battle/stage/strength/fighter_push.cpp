@@ -74,8 +74,8 @@ static void addBuffs(EcsPlayerProps& props, const GateBattlingInfo& fighter) {
         if (buff.effectType != E_BuffEffectType::variable) continue;
         const sm_predicate* row = GameConfigData::GetpredicateMo(int(buff.Mo()->actionParam1));
         if (!row || row->PredicateActionType() != mulMoveSpeed) continue;
-        if (float(props.hp) / float(props.hpMax) > Affix::number<float>(row->actionParam1))
-            props.speed += props.speed * Affix::number<float>(row->actionParam2);
+        if (float(props.hp) / float(props.hpMax) > StrParser::number<float>(row->actionParam1))
+            props.speed += props.speed * StrParser::number<float>(row->actionParam2);
     }
 }
 

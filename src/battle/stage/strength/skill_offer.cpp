@@ -49,7 +49,7 @@ template<class Visit>
 static void eachTreasureAffix(const GateBattlingInfo& fighter, E_PredicateActionType action, Visit&& visit) {
     for (const sm_predicate* row : fighter.player() ? fighter.player()->EquipedFabaoPredicates() : Predicates())
         if (row->PredicateActionType() == action)
-            visit(Affix::number<int>(row->actionParam1), Affix::number<int>(row->actionParam2));
+            visit(StrParser::number<int>(row->actionParam1), StrParser::number<int>(row->actionParam2));
 }
 
 static bool mayCome(const Player& player, const sm_skills& row) {

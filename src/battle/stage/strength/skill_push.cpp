@@ -4,6 +4,7 @@
 #include "battle/stage/strength/skill_slots.h"
 #include "battle/stage/strength/skill_views.h"
 #include "battle/world/bullet_count.h"
+#include "battle/world/helper.h"
 #include "battle/world/static_tool.h"
 #include "config/rows/heroes.h"
 #include "config/rows/skills.h"
@@ -70,7 +71,7 @@ SkillPush::SkillPush(GateBattlingInfo& fighter)
     append(worn, evolution);
     const auto term = [this](Effect effect) -> float& { return standing[std::size_t(effect)].mul; };
     for (const sm_predicate* row : worn) {
-        const float first = Affix::number<float>(row->actionParam1);
+        const float first = StrParser::number<float>(row->actionParam1);
         switch (row->PredicateActionType()) {
         case mulDamage:
             term(Effect::Damage) += first;
@@ -86,8 +87,8 @@ SkillPush::SkillPush(GateBattlingInfo& fighter)
             break;
         case mulDamageByLevel: {
             const int steps = int(first) ? fighter.CurrLevel / int(first) : 0;
-            term(Effect::Damage) += std::min(
-                Affix::number<float>(row->actionParam3), Affix::number<float>(row->actionParam2) * float(steps));
+            term(Effect::Damage) += std::min(StrParser::number<float>(row->actionParam3),
+                StrParser::number<float>(row->actionParam2) * float(steps));
             break;
         }
         default:
@@ -189,7 +190,7 @@ EcsSkillMo SkillPush::reckon(const sm_skills& row) const {
     const float damage = isOpen(EF_BuffEffectType::Atk)
         ? reckoned(Effect::Damage, dynamic.addDamage, attack, dynamic.mulDamage)
         : attack;
-    skill.damage = truncated(std::min<double>(std::round(damage * row.atkRate), 2147483647));
+    skill.damage = GeneralHelper::cappedDamage(std::round(damage * row.atkRate));
 
     skill.coolTime = row.coolTime + row.coolTime * base.mulCoolTime;
     if (isOpen(EF_BuffEffectType::CoolDown)) {

@@ -8,9 +8,7 @@
 
 #include <algorithm>
 
-template<class T> static T column(const sm_skills* row, T SkillColumns::*value) { return row ? row->*value : T(); }
-
-static int familyOf(int skillId) { return column(GameConfigData::GetskillsMo(skillId), &SkillColumns::typeId); }
+static int familyOf(int skillId) { return columnOf(GameConfigData::GetskillsMo(skillId), &SkillColumns::typeId); }
 static bool hasFamily(const std::vector<int>& skillIds, int type) {
     return std::ranges::any_of(skillIds, [&](int id) { return familyOf(id) == type; });
 }
@@ -19,14 +17,14 @@ const sm_skills* ComposeSkillVo::mo() const {
     const auto levels = sm_skills::GetSkillListByTypeId(type);
     return levels.empty() ? nullptr : levels.front();
 }
-std::string ComposeSkillVo::icon() const { return column(mo(), &SkillColumns::icon); }
+std::string ComposeSkillVo::icon() const { return columnOf(mo(), &SkillColumns::icon); }
 bool ComposeSkillVo::isFlicker() const { return zhudongList && hasFamily(*zhudongList, type); }
 
 const sm_skills* SkillItemVo::mo() const { return GameConfigData::GetskillsMo(typeId); }
-std::string SkillItemVo::name() const { return column(mo(), &SkillColumns::name); }
-std::string SkillItemVo::desc() const { return column(mo(), &SkillColumns::desc); }
-std::string SkillItemVo::icon() const { return column(mo(), &SkillColumns::icon); }
-int SkillItemVo::skillType() const { return column(mo(), &SkillColumns::skillType); }
+std::string SkillItemVo::name() const { return columnOf(mo(), &SkillColumns::name); }
+std::string SkillItemVo::desc() const { return columnOf(mo(), &SkillColumns::desc); }
+std::string SkillItemVo::icon() const { return columnOf(mo(), &SkillColumns::icon); }
+int SkillItemVo::skillType() const { return columnOf(mo(), &SkillColumns::skillType); }
 
 static int levelsOf(const sm_skills& row) { return int(sm_skills::GetSkillListByTypeId(row.typeId).size()); }
 
@@ -35,7 +33,7 @@ bool SkillItemVo::isTupo() const {
     return row && row->skillType != 2 && row->starLv > levelsOf(*row) - 1;
 }
 
-int SkillItemVo::lv() const { return isTupo() ? 1 : column(mo(), &SkillColumns::starLv); }
+int SkillItemVo::lv() const { return isTupo() ? 1 : columnOf(mo(), &SkillColumns::starLv); }
 
 int SkillItemVo::maxLv() const {
     const sm_skills* row = mo();

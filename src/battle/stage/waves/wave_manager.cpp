@@ -29,11 +29,6 @@
 
 static constexpr const char* storySkip = "kovu_storySkip";
 
-// A gate without waves of its own is played with those of gate 1.
-static config::Rows<sm_waves> wavesOf(int gateId) {
-    return GameConfigData::GetwavesMo(GameConfigData::Ins().Waves().contains(gateId) ? gateId : 1);
-}
-
 template<class Request> static void post(Request request) {
     World& world = battleWorld();
     request.entity = world.create(DebugName{"request of the stage"});
@@ -76,9 +71,9 @@ void WaveManager::readBoxRules(const sm_gate* gate) {
     for (const sm_predicate* row : SignedIn::player.EquipedFabaoPredicates()) {
         const auto action = row->PredicateActionType();
         if (action == E_PredicateActionType::mulBoxRefreshTS)
-            woodBoxInterSecond += woodBoxInterSecond * Affix::number<float>(row->actionParam1);
+            woodBoxInterSecond += woodBoxInterSecond * StrParser::number<float>(row->actionParam1);
         if (action == E_PredicateActionType::addBoxRefreshNum)
-            woodBoxNumPerSecond += Affix::number<int>(row->actionParam1);
+            woodBoxNumPerSecond += StrParser::number<int>(row->actionParam1);
         if (action == E_PredicateActionType::addBoxRefreshItems) woodBoxExtraItems = row->actionParam1;
     }
 }
@@ -89,7 +84,7 @@ OrderedMap<int, int> WaveManager::MonsterSummary(int gateId) {
     const auto add = [&](int id, int count) {
         if (id > 0) monsters[id] = std::max(monsters.get(id), count);
     };
-    for (const sm_waves& wave : wavesOf(gateId)) {
+    for (const sm_waves& wave : sm_waves::ofGate(gateId)) {
         for (const Int2 share : Fixed16Int2s::Parse(wave.monsterIds)) add(share.x, share.y);
         add(wave.bossId, 1);
         for (const int event : StrParser::Parser(wave.events).CommaInt()) events.push_back(event);
@@ -110,7 +105,7 @@ void WaveManager::takeRows(int gateId) {
     lastWaveId = 0;
     const sm_waves* last = nullptr;
     int layers = 0;
-    for (const sm_waves& wave : wavesOf(gateId)) {
+    for (const sm_waves& wave : sm_waves::ofGate(gateId)) {
         if (!last || wave.waveId > last->waveId) last = &wave;
         if (isTower && wave.waveId >= firstLayer && ++layers > 20) continue;
         if (wave.waveId < first)

@@ -1,10 +1,13 @@
 #include "battle/world/battle_world.h"
 #include "battle/world/field/traps.h"
 #include "battle/world/field/view.h"
+#include "battle/world/helper.h"
 #include "battle/world/hero/hero.h"
 #include "battle/world/hit.h"
 #include "battle/world/requests.h"
 #include "engine/world/schedule.h"
+
+#include <algorithm>
 
 // The parts of traps: the ring that shows the charge, flames that turn and burn, and the light of a used portal.
 
@@ -34,7 +37,7 @@ static void turnFlames(Step& step) {
 
 // Ten times the hero's attack, every 0.3 seconds.
 static SkillHitData burn() {
-    const int damage = truncated(clamped(playerAttribute.damage * 10.0, 0.0, 2147483647.0));
+    const int damage = GeneralHelper::cappedDamage(std::max(playerAttribute.damage * 10.0, 0.0));
     return {
         .skillDamageInfo = {eDamageType::Common, eDamageType::Common, damage, damage},
         .skillType = eSkillType::YaoHuYiHuo,

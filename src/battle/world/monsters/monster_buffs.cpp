@@ -11,14 +11,8 @@ static constexpr float looseDamping = 20, rootedDamping = 1000;
 
 static void killByBleeding(Step& step, Entity self, MonsterData& monster, eSkillType skill) {
     monster.isDie = true;
-    if (BattleSharedData::IsMainPlot() || BattleSharedData::IsMainChallenge()) dropItems(step.next, monster);
     step.next.add(self, MonsterDieData{});
-    step.next.send(EventAcceptorDataRequest{.val = 1,
-        .type = eBattleEventType::KillMonster,
-        .skillType = int(skill),
-        .id = monster.monsterTypeID,
-        .num = 1,
-        .isBoss = monster.monsterType == MonsterKind::Boss});
+    reportKill(step.next, monster, skill);
 }
 
 static void bleed(Step& step) {

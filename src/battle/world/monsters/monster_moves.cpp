@@ -14,16 +14,16 @@ static bool isLost(Vec3 offset) {
     return offset.x >= reachX || offset.x <= -reachX || offset.y >= reachY || offset.y <= -reachY;
 }
 
-// True while the monster is not here yet.
-static bool isUnborn(MonsterData& monster, Transform& place, float dt) {
+// Counts down to its birth. True while the monster is not here yet.
+static bool awaitsBirth(MonsterData& monster, Transform& place, float dt) {
     if (monster.birthTime <= 0) return false;
     monster.birthTime -= dt;
     place.scale = monster.birthTime > 0 ? 0 : monster.initScale;
     return monster.birthTime > 0;
 }
 
-// Held by a buff or a push: it stands until its animation goes on.
-static bool isHeld(MonsterData& monster, RoleAnimationData& animation, float dt) {
+// Held by a buff or a push it stands, until the time is over and its animation goes on. True while it is held.
+static bool waitsToBeFree(MonsterData& monster, RoleAnimationData& animation, float dt) {
     if (!monster.isHeld()) return false;
     if (animation.pause && (monster.unmoveTime -= dt) <= 0)
         animation.pause = monster.buffUnmove = monster.unMove = false;
@@ -57,12 +57,12 @@ static void move(Step& step) {
         }
         // Once its fuse burns, it stays where it is and the fuse burns down, whatever hits it.
         if (monster.monsterType == MonsterKind::Exploding && step.world.has<MonsterSelfExplosionData>(self)) return;
-        if (isUnborn(monster, place, step.dt)) return;
+        if (awaitsBirth(monster, place, step.dt)) return;
         if (monster.waitTime > 0) {
             monster.waitTime -= step.dt;
             return;
         }
-        if (isHeld(monster, animation, step.dt)) return;
+        if (waitsToBeFree(monster, animation, step.dt)) return;
         // The first form of a boss makes room for the second.
         if (monster.bossBianshen == 1 && MonsterWaveUpdateSystem::bossBianshen != 1)
             return step.next.add(self, MonsterDieData{.noDieAnimation = true});

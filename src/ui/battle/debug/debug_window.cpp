@@ -74,7 +74,7 @@ void UI_TiaoShiWindow::OnStartClick() {
     for (const ToggleInfo& skill : heroSkills)
         if (skill.toggle && skill.toggle->on()) skills.push_back(skill.id);
     Preferences::set(lastGate, typed);
-    const int gateId = StrParser::TryParse<int>(typed).value_or(0);
+    const int gateId = StrParser::number<int>(typed);
     if (!gateId) return;
     FightProxy::Instance().selectGate(gateId, [gateId, skills](const GateInfoVo&) {
         BattleEntry::skillsInHand = skills;

@@ -32,7 +32,7 @@ COMPONENT(UI_ResurrectionWindow)
 void UI_ResurrectionWindow::Show(const std::string& price, BattleScreen::Action callcancel,
     BattleScreen::Action callbuy, BattleScreen::Action callfree) {
     const std::int64_t cash = SignedIn::player.baseInfo.cash;
-    const bool canPay = cash >= StrParser::TryParse<int>(price).value_or(0);
+    const bool canPay = cash >= StrParser::number<int>(price);
     text("Panel/Buy/Num", (canPay ? price : "<color=#ed5c1dff>" + price + "</color>") + "/" + std::to_string(cash));
     show("Panel/Buy", bool(callbuy));
     locate("Panel/Free").position.x = callbuy ? -locate("Panel/Buy").position.x : 0;

@@ -51,7 +51,7 @@ void UI_TaskInfoWindow::claim() {
 void UI_TaskInfoWindow::goTo() {
     const Ins_TaskStep_Active* task = TaskProc::GetTaskInfo();
     const Enum_GotoType target = task ? task->gotoType() : Enum_GotoType::Unknown;
-    const int gate = task ? StrParser::TryParse<int>(task->paras()).value_or(0) : 0;
+    const int gate = task ? StrParser::number<int>(task->paras()) : 0;
     close();
     switch (target) {
     case Enum_GotoType::MainGate_Fight:

@@ -72,7 +72,7 @@ static std::string text(const JsonList& paras, std::size_t index) {
 // Of an identity number only the day of birth is kept. Those of 15 digits have none: their owners are grown up.
 static void tellName(Account& account, const std::string& identityNumber) {
     account.isNamed = true;
-    account.born = identityNumber.size() == 18 ? StrParser::TryParse<int>(identityNumber.substr(6, 8)).value_or(0) : 0;
+    account.born = identityNumber.size() == 18 ? StrParser::number<int>(identityNumber.substr(6, 8)) : 0;
 }
 
 Accounts::Accounts() {

@@ -21,7 +21,7 @@ struct TableInfo {
     bool hasTextKey() const { return key.size() > 1 || (key.size() == 1 && key[0].type == ColumnType::Text); }
 };
 
-// All 93 tables in the order of the document; its third entry, the version text "ver", is none.
+// All tables in the order of the document; its third entry, the version text "ver", is none.
 const std::vector<TableInfo>& allTables();
 
 // Some rows of a table, side by side.

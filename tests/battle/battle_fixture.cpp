@@ -1,6 +1,6 @@
 #include "battle/battle_fixture.h"
 
-#include "battle/world/numbers.h"
+#include "battle/world/damage_numbers.h"
 #include "engine/app/assets.h"
 #include "engine/files/files.h"
 

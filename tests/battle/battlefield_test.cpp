@@ -1,8 +1,8 @@
 #include "battle/battle_fixture.h"
 
+#include "battle/world/damage_numbers.h"
 #include "battle/world/field/battlefield.h"
 #include "battle/world/field/map.h"
-#include "battle/world/numbers.h"
 #include "config/rows/gates.h"
 #include "engine/app/loop.h"
 #include "engine/clock.h"

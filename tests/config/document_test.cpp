@@ -14,7 +14,8 @@ TEST(Document, IsWrittenInItsCanonicalForm) {
     config::GameTables tables;
     tables.put(sm_gate_sbox{.id = 1, .gateId = 101, .stype = 2, .posX = 2.5f, .posY = -1});
     const std::string bytes = config::writeDocument(tables);
-    EXPECT_EQ(bytes.substr(0, 19), "\xDE\x00\x5E\xAEglobalsettings\xC0"s);
+    const char entries = char(config::allTables().size() + 1); // with the version
+    EXPECT_EQ(bytes.substr(0, 19), "\xDE\x00"s + entries + "\xAEglobalsettings\xC0");
     const std::string row = "\x86\xA2id\x01\xA6gateId\x65\xA4posX\xCA\x40\x20\x00\x00\xA4posY\xCA\xBF\x80\x00\x00"
                             "\xA6sboxId\xC0\xA5stype\x02"s;
     EXPECT_NE(bytes.find("\xA9gate_sbox\x81\x65\x91"s + row), bytes.npos);

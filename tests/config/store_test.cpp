@@ -7,6 +7,7 @@
 #include "loaded.h"
 
 #include <cmath>
+#include <set>
 
 class Store : public LoadedConfig {};
 
@@ -18,17 +19,17 @@ static sm_plot line(int gateId, int stage, int order) {
     return plot;
 }
 
-TEST_F(Store, KnowsAll93TablesByTheirNames) {
-    EXPECT_EQ(config::allTables().size(), 93u);
-    std::size_t columns = 0, lists = 0, texts = 0;
+TEST_F(Store, EachTableHasItsOwnNameAndGivesRowsByIdWhereItsKeyIsANumber) {
+    load();
+    std::set<std::string_view> names;
     for (const config::TableInfo& table : config::allTables()) {
-        columns += table.record.columns.size();
-        lists += table.isList;
-        texts += table.hasTextKey();
+        SCOPED_TRACE(table.name);
+        EXPECT_TRUE(names.insert(table.name).second);
+        if (table.isSettings() || table.isList || table.hasTextKey())
+            EXPECT_THROW(config::rowById(table.record, 0), std::logic_error);
+        else
+            EXPECT_EQ(config::rowById(table.record, 0), nullptr);
     }
-    EXPECT_EQ(columns, 1079u);
-    EXPECT_EQ(lists, 10u);
-    EXPECT_EQ(texts, 13u);
 }
 
 TEST_F(Store, FindsRowsByTheirKeys) {
@@ -43,18 +44,6 @@ TEST_F(Store, FindsRowsByTheirKeys) {
     EXPECT_EQ(sm_plot::GetDialog(101, 2, 2), &GameConfigData::GetplotMo(101, 2)[1]);
     EXPECT_EQ(sm_plot::GetDialog(101, 2, 3), nullptr);
     EXPECT_EQ(takeLog(), "");
-}
-
-TEST_F(Store, GivesAnIdToThe69RecordsWithOneNumberAsTheirKey) {
-    load();
-    int known = 0;
-    for (const config::TableInfo& table : config::allTables()) {
-        try {
-            config::rowById(table.record, 0);
-            ++known;
-        } catch (const std::logic_error&) {}
-    }
-    EXPECT_EQ(known, 69);
 }
 
 TEST_F(Store, ReportsMissingKeysButNotTheNumberZero) {

@@ -64,6 +64,7 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
     expectComplaints({
         {"item.tsv", "\tyuanbao\t", "\tyuanbo\t",
             "item.tsv:3:6: icon: there is no drawing \"yuanbo\"; did you mean \"yuanbao\"?\n    yuanbo\n    ^~~~~~\n"},
+        {"monster_Skill.tsv", "30157\t1.5\t1\t8", "30157\t1.5\t1\t4", "skillType: \"4\" is no word of the game here"},
         {"firstrecharge_reward.tsv", "10302,3", "10309,3",
             "reward: the table item has no row 10309\n    50205,1;10309,3\n            ^~~~~\n"},
         {"firstrecharge_reward.tsv", "1,10000", "1,10000;", "reward: nothing stands here; expected item"},

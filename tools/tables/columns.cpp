@@ -133,6 +133,7 @@ static const std::vector<Columns>& columnForms() {
         {"monster", "droplist", maybe(many(',', parts(':', {many('_', find), percent})))},
         {"monster", "skill", maybe(many(',', rowOf("monster_Skill")))},
         {"monster", "imgBig", maybe(drawing)},
+        {"monster_Skill", "skillType", oneOf({"1", "2", "3", "5", "6", "7", "8"})},
         {"monster_Skill", "bullet_hitType", maybe(bulletHits)},
         {"monster_Skill", "buffId", maybe(buff)},
         {"monster_Skill", "subSkill", maybe(rowOf("monster_Skill"))},

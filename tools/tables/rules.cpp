@@ -282,8 +282,8 @@ static void checkStagesNamed(const Game& game, Faults& faults) {
         if (tier->type == 11) expectStage(game, tier.at("typeId"), faults);
     const auto needsStage = [](int condition) { return condition == 1 || condition == 2 || condition == 5; };
     for (const auto& button : game.rows<sm_fun_unlock>()) {
-        // 11000 holds before any fight.
-        if (needsStage(button->unlockType1) && button->unlockParas1 != "11000")
+        // The intro holds before any fight.
+        if (needsStage(button->unlockType1) && button->unlockParas1 != std::to_string(introGate))
             expectStage(game, button.at("unlockParas1"), faults);
         if (needsStage(button->unlockType2)) expectStage(game, button.at("unlockParas2"), faults);
     }

@@ -13,7 +13,7 @@ inline FightGate_StartInfo currentFight;
 struct FightSettle {
     int gold = 0, exp = 0, gateId = 0;
     int historyTs = 0, curTs = 0; // seconds survived: the best before, and now
-    bool settleType = false;      // won
+    bool settleType = false;      // won; of a settled stage: held out for half an hour
     std::vector<ItemVo> pickedUpItems;
     // The prizes of fights that the server does not settle: "type,count;type,count".
     std::optional<std::string> _prizeList;

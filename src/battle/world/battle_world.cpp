@@ -1,8 +1,8 @@
 #include "battle/world/battle_world.h"
 
+#include "battle/world/damage_numbers.h"
 #include "battle/world/field/view.h"
 #include "battle/world/hero/hero.h"
-#include "battle/world/numbers.h"
 #include "battle/world/requests.h"
 #include "battle/world/stage_requests.h"
 #include "battle/world/templates.h"

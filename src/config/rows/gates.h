@@ -4,6 +4,9 @@
 
 struct sm_predicate;
 
+// The intro is a stage too, but no map shows it. Who may fight there has begun to play.
+inline constexpr int introGate = 11000;
+
 // A stage. The first digit of its id is its kind: 1 main line, 7 world boss, 9 tower.
 // first_ts1 and first_ts2 are survival times in minutes; tz_... belong to its three challenge tiers.
 struct sm_gate : Row<sm_gate> {

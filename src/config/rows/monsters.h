@@ -3,7 +3,7 @@
 #include "config/record.h"
 #include "config/rows/bullet_hit_type.h"
 
-// A kind of monster. monsterType 2 and 3 are bosses.
+// A kind of monster. Of monsterType, 2 is a big one and 3 a boss.
 struct sm_monster : Row<sm_monster> {
     int id = 0, monsterResID = 0, level = 0, monsterType = 0, isBianshen = 0, attack = 0, hp = 0, isVarHp = 0,
         skill_freq_min = 0, skill_freq_max = 0, shieldLayers = 0, hasCollider = 0, damageByPercent = 0;

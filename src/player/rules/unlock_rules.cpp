@@ -1,5 +1,6 @@
 #include "player/rules/unlock_rules.h"
 
+#include "config/rows/gates.h"
 #include "config/rows/heroes.h"
 #include "config/rows/skills.h"
 #include "config/rows/unlocks.h"
@@ -8,8 +9,6 @@
 #include "player/records/player.h"
 
 #include <algorithm>
-
-constexpr int firstStage = 11000; // who may fight there has begun to play
 
 static bool holds(const Player& player, const sm_fun_unlock& row, int kind, const std::string& cell) {
     const auto gate = [&](int id) { return player.gates.GateList.get(id); };
@@ -37,7 +36,7 @@ static bool holds(const Player& player, const sm_fun_unlock& row, int kind, cons
 bool isUnlocked(const Player& player, const sm_fun_unlock& row) {
     return holds(player, row, row.unlockType1, row.unlockParas1) ||
         holds(player, row, row.unlockType2, row.unlockParas2) ||
-        (row.unlockType1 == 1 && StrParser::TryParse<int>(row.unlockParas1) == firstStage);
+        (row.unlockType1 == 1 && StrParser::TryParse<int>(row.unlockParas1) == introGate);
 }
 
 bool isUnlocked(const Player& player, const sm_skills& row) {

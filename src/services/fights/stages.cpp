@@ -6,9 +6,6 @@
 #include "player/records/own.h"
 #include "services/fights/fight_proxy.h"
 
-// The intro is a stage too, but no map shows it.
-constexpr int introGate = 11000;
-
 std::vector<GateInfoVo> FightProxy::GetGateVo() {
     std::vector<GateInfoVo> list;
     for (const sm_gate& gate : GameConfigData::Ins().Gate())

@@ -1,10 +1,10 @@
 #include "battle/world/field/battlefield.h"
 
 #include "battle/world/battle_world.h"
+#include "battle/world/damage_numbers.h"
 #include "battle/world/field/drawing.h"
 #include "battle/world/field/map.h"
 #include "battle/world/hero/hero.h"
-#include "battle/world/numbers.h"
 #include "battle/world/shared_data.h"
 #include "engine/clock.h"
 #include "engine/widgets/canvas.h"

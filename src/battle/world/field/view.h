@@ -19,7 +19,7 @@ struct Look {
     float alpha = 1;
 };
 
-// What plays on a look: a row, from where it is. A new value starts nothing anew but the row.
+// Which row of its sheet a look plays. Another row begins at its first frame; the same row goes on.
 struct RoleAnimationData {
     int animationIndex = 0;
     bool playOnce = false, pause = false;

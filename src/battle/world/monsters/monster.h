@@ -50,7 +50,7 @@ struct HPProgressData {
     double progress = 1;
 };
 
-// On those at whom the opponent of a duel can cast.
+// On what carries the skills of a duel's opponent: they are cast from there.
 struct MirrorTag {};
 
 // A push away from the hero, or towards it.

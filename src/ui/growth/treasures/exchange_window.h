@@ -2,7 +2,7 @@
 
 #include "shell/windows/panel_helper.h"
 
-// Sells gold for yuanbao, and yuanbao for money.
+// Sells gold for yuanbao, and shows the packs of yuanbao, which the shop sells.
 class UI_2026ExchangeWindow : public ParameterWindow {
 public:
     enum Page { Gold = 1, Yuanbao };

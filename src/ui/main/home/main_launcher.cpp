@@ -12,7 +12,7 @@ namespace {
 // The loading screen stays until the tab's window is ready.
 class MainLauncher : public Ui {
 public:
-    // Each leads on to the next. Nothing begins them here: the main screen does when it is ready.
+    // Each leads on to the next. Nothing begins this chain: the main screen has one of its own.
     static void LevelUP() { Celebrations::level(UnlockFunc); }
     static void UnlockFunc() { Celebrations::functions(UnlockSkill); }
     static void UnlockSkill() {

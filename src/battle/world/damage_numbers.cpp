@@ -1,4 +1,4 @@
-#include "battle/world/numbers.h"
+#include "battle/world/damage_numbers.h"
 
 #include "battle/world/battle_world.h"
 #include "battle/world/helper.h"

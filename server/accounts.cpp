@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <utility>
@@ -26,19 +25,10 @@ struct Rejected {
     std::string text;
 };
 
-static std::string hex(const unsigned char* bytes, std::size_t count) {
-    std::string text;
-    for (std::size_t i = 0; i < count; ++i) {
-        text += "0123456789abcdef"[bytes[i] >> 4];
-        text += "0123456789abcdef"[bytes[i] & 15];
-    }
-    return text;
-}
-
 template<std::size_t Count> static std::string randomHex() {
     unsigned char bytes[Count];
     if (RAND_bytes(bytes, Count) != 1) throw Rejected{"服务器繁忙，请稍候再试！"};
-    return hex(bytes, Count);
+    return hexDigits(bytes);
 }
 
 static std::string slowHash(const std::string& digest, const std::string& salt) {
@@ -48,7 +38,7 @@ static std::string slowHash(const std::string& digest, const std::string& salt) 
     if (EVP_PBE_scrypt(
             digest.data(), digest.size(), saltBytes, salt.size(), cost, blocks, lanes, memory, key, sizeof key) != 1)
         throw Rejected{"服务器繁忙，请稍候再试！"};
-    return hex(key, sizeof key);
+    return hexDigits(key);
 }
 
 static void setPassword(Account& account, const std::string& digest) {
@@ -56,13 +46,8 @@ static void setPassword(Account& account, const std::string& digest) {
     account.hash = slowHash(digest, account.salt);
 }
 
-// It takes as long wherever they differ.
-static bool isSame(std::string_view one, std::string_view other) {
-    return one.size() == other.size() && !CRYPTO_memcmp(one.data(), other.data(), one.size());
-}
-
 static bool hasPassword(const Account& account, const std::string& digest) {
-    return isSame(slowHash(digest, account.salt), account.hash);
+    return isSameSecret(slowHash(digest, account.salt), account.hash);
 }
 
 static std::string text(const JsonList& paras, std::size_t index) {
@@ -184,7 +169,7 @@ std::string Accounts::answer(const std::string& request) {
         const Json packet = Json::parse(request);
         const Json& paras = packet["paras"];
         const auto cmd = fromJson<std::string>(packet["cmd"]);
-        if (cmd == "4001" && !isSame(fromJson<std::string>(packet["uid"]), Keys::registrationCaller()))
+        if (cmd == "4001" && !isSameSecret(fromJson<std::string>(packet["uid"]), Keys::registrationCaller()))
             throw Rejected{"该客户端不能申请验证码！"};
         const Json result = obey(cmd, paras.list() ? *paras.list() : JsonList());
         return Json(JsonObject{{"err", "0"}, {"result", result}}).text();
@@ -210,7 +195,7 @@ std::string Accounts::report(const std::string& formText) {
     constexpr std::int64_t longestPause = 30;
     const std::lock_guard guard(mutex);
     const std::string query = formText.substr(0, formText.find("&sign="));
-    if (!isSame(formText, query + "&sign=" + Md5(query + Keys::report())))
+    if (!isSameSecret(formText, query + "&sign=" + Md5(query + Keys::report())))
         return Json(JsonObject{{"ret", 1}, {"msg", "签名错误"}}).text();
     std::string name;
     for (const std::string_view field : StrParser::Split(query, '&'))

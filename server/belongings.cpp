@@ -83,7 +83,7 @@ int rollPredicate(int gemType, int except) {
         if (attribute.attachTarget == "gem" && attribute.qual == row->qual && attribute.id != except &&
             std::ranges::count(attribute.AllowedPositions(), row->position))
             possible.push_back(attribute.id);
-    return possible.empty() ? row->predicateId : possible[std::size_t(Chance::range(0, int(possible.size())))];
+    return possible.empty() ? row->predicateId : Chance::oneOf(possible);
 }
 
 static void addGem(PlayerRecord& record, int type, Won& won) {

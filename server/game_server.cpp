@@ -19,15 +19,6 @@ constexpr int openZone = 1;     // how the client is told that a zone is new
 constexpr int dataVersion = 1;
 constexpr std::size_t rememberedCommands = 100;
 
-static std::string hexDigits(std::span<const unsigned char> bytes) {
-    std::string digits;
-    for (const unsigned char byte : bytes) {
-        digits += "0123456789abcdef"[byte >> 4];
-        digits += "0123456789abcdef"[byte & 15];
-    }
-    return digits;
-}
-
 static std::string randomToken() {
     unsigned char bytes[16];
     if (RAND_bytes(bytes, sizeof bytes) != 1) throw Refusal{ErrCode::err_innerfault};

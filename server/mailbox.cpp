@@ -2,6 +2,7 @@
 
 #include "core/formats/compress.h"
 #include "core/formats/data_error.h"
+#include "core/formats/digest.h"
 #include "engine/files/files.h"
 #include "server/keys.h"
 
@@ -65,8 +66,7 @@ bool useCertificate(SSL_CTX* context) {
 }
 
 bool isLogin(const std::string& encoded) {
-    const std::string right = CompressUtil::ToBase64(std::string(1, 0) + Mailbox::sender + '\0' + Keys::mailCode());
-    return encoded.size() == right.size() && !CRYPTO_memcmp(encoded.data(), right.data(), right.size());
+    return isSameSecret(encoded, CompressUtil::ToBase64(std::string(1, 0) + Mailbox::sender + '\0' + Keys::mailCode()));
 }
 
 bool keep(const std::string& letter) {

@@ -14,7 +14,7 @@
 
 namespace StandIn {
 
-int serverNow() { return int(Clock::unixMillis() / 1000); }
+int serverNow() { return int(Clock::unixSeconds()); }
 
 namespace {
 
@@ -31,7 +31,7 @@ struct FormerRecord {
 // A round that began after the player's last day is another one of the same number: the old one keeps it, and is over.
 static int roundOf(int turn, int lastDay) {
     const sm_worldboss_turnnum* row = GameConfigData::Getworldboss_turnnumMo(turn);
-    const int first = row ? tsDay(StrParser::TryParse<std::int64_t>(row->startTs).value_or(0)) : 0;
+    const int first = row ? tsDay(StrParser::number<std::int64_t>(row->startTs)) : 0;
     return first && first <= lastDay ? first : turn;
 }
 

@@ -17,7 +17,7 @@ int main(int count, char** words) {
     for (const auto& [name, value] : options->settings) Settings::set(name, value);
     if (Settings::get("log") == "all") LogHelper::SetLogger(LogHelper::DefaultLogger);
     // All runs of a script on one day are the same, and what the game's data have for today is on.
-    if (!options->script.empty()) Clock::drive(noonOf(Clock::unixMillis() / 1000) * 1000);
+    if (!options->script.empty()) Clock::drive(noonOf(Clock::unixSeconds()) * 1000);
     if (!Client::open(*options)) return 1;
     GameConfigData::OnReload();
     defineScenes();

@@ -143,8 +143,8 @@ static Answer turnCard(Call& call) {
     require(!down.empty() && !rewards.empty(), ErrCode::err_const_no);
     pay(call.record, {flipTicket, 1});
 
-    const int card = down[std::size_t(Chance::range(0, int(down.size())))];
-    const ItemVo& reward = rewards[std::size_t(Chance::range(0, int(rewards.size())))];
+    const int card = Chance::oneOf(down);
+    const ItemVo& reward = Chance::oneOf(rewards);
     const std::string turned =
         std::to_string(card) + "-" + std::to_string(reward.typeId) + "-" + std::to_string(reward.count);
     const std::vector<int> before = completeLines(call.player);

@@ -32,7 +32,7 @@ static void layOutPacks(Info_PrivateState& state) {
          --left) {
         const auto kind = kinds.begin() + Chance::range(0, int(kinds.size()));
         const auto packs = GameConfigData::Getactivity_promopackinfo_typeMo(*kind);
-        state.limitTsBuy_RandIds.push_back(packs[std::size_t(Chance::range(0, int(packs.size())))].typeId);
+        state.limitTsBuy_RandIds.push_back(Chance::oneOf(packs).typeId);
         kinds.erase(kind);
     }
 }

@@ -101,7 +101,7 @@ static int sureQuality(const TextCell& promise, int draws) {
 
 static int anyOf(const std::vector<int>& types) {
     require(!types.empty(), ErrCode::err_const_no);
-    return types[std::size_t(Chance::range(0, int(types.size())))];
+    return Chance::oneOf(types);
 }
 
 static int anyGem(int quality) {

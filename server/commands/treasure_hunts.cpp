@@ -6,6 +6,7 @@
 #include "config/rows/equipment.h"
 #include "config/rows/treasures.h"
 #include "config/store.h"
+#include "core/collections.h"
 #include "core/texts/str_parser.h"
 #include "engine/chance.h"
 #include "server/belongings.h"
@@ -17,10 +18,7 @@ namespace StandIn {
 
 constexpr int limitedHunt = 27, permanentHunt = 28;
 
-static int numberIn(const TextCell& cell, std::size_t index) {
-    const std::vector<int>& numbers = StrParser::Parser(cell).CommaInt();
-    return index < numbers.size() ? numbers[index] : 0;
-}
+static std::array<int, 2> pairIn(const TextCell& cell) { return Deconstruct<2>(StrParser::Parser(cell).CommaInt()); }
 
 template<class Row> static int rollQuality(const Row& hunt) {
     int dice = Chance::range(0, 100);
@@ -29,8 +27,6 @@ template<class Row> static int rollQuality(const Row& hunt) {
         if ((dice -= entry.count) < 0) return entry.typeId;
     return odds.empty() ? 1 : odds[0].typeId;
 }
-
-static int oneOf(const std::vector<int>& list) { return list[std::size_t(Chance::range(0, int(list.size())))]; }
 
 static std::vector<int> ofQuality(const TextCell& treasures, int quality) {
     std::vector<int> list = StrParser::Parser(treasures).CommaInt();
@@ -45,13 +41,13 @@ static std::vector<int> ofQuality(const TextCell& treasures, int quality) {
 template<class Row> static int pick(const Row& hunt, int quality, bool isSure) {
     const std::vector<int> special = ofQuality(hunt.up_fabao, quality), common = ofQuality(hunt.common_fabao, quality);
     if (!special.empty() && (isSure || common.empty() || Chance::range(0, 100) < hunt.up_fabao_per))
-        return oneOf(special);
-    if (!common.empty()) return oneOf(common);
+        return Chance::oneOf(special);
+    if (!common.empty()) return Chance::oneOf(common);
     std::vector<int> pieces;
     for (const sm_equip& piece : GameConfigData::Ins().Equip())
         if (piece.qual == quality) pieces.push_back(piece.typeId);
     require(!pieces.empty(), ErrCode::err_const_no);
-    return oneOf(pieces);
+    return Chance::oneOf(pieces);
 }
 
 // The first draw of a day is free. Missing tickets are bought; gold that is missing then is paid with yuanbao.
@@ -59,9 +55,9 @@ template<class Row> static void payDraws(Call& call, const Row& hunt, int functi
     std::vector<int>& free = call.player.active.treasure_mianfeiRecord;
     if (draws == 1 && !std::ranges::count(free, function)) return free.push_back(function);
     const TextCell& cost = draws == 1 ? hunt.lotteryCost_one_item : hunt.lotteryCost_ten_item;
-    const int ticket = numberIn(cost, 0), needed = numberIn(cost, 1);
+    const auto [ticket, needed] = pairIn(cost);
     const int owned = std::min(call.player.store.GetItemNum(ticket), needed);
-    int money = (needed - owned) * numberIn(price, 1);
+    int money = (needed - owned) * pairIn(price)[1];
     pay(call.record, {ticket, owned});
     if (function == permanentHunt) {
         const int gold = std::min(money, call.player.baseInfo.gold);
@@ -79,13 +75,14 @@ static Answer draw(Call& call, const Row* hunt, int function, int draws, const T
     const auto& owned = call.player.store.fabao_star;
     Won won;
     std::vector<int> places, unlocked, risen;
+    const auto [goodEach, good] = pairIn(hunt->bichu_1);
+    const auto [sureAfter, sure] = pairIn(hunt->bichu_2);
     for (int i = 0; i < draws; ++i) {
         ++sinceSure;
-        const bool isSure = sinceSure >= numberIn(hunt->bichu_2, 0);
+        const bool isSure = sinceSure >= sureAfter;
         int quality = rollQuality(*hunt);
-        if (numberIn(hunt->bichu_1, 0) && sinceSure % numberIn(hunt->bichu_1, 0) == 0)
-            quality = std::max(quality, numberIn(hunt->bichu_1, 1));
-        if (isSure) quality = numberIn(hunt->bichu_2, 1);
+        if (goodEach && sinceSure % goodEach == 0) quality = std::max(quality, good);
+        if (isSure) quality = sure;
         if (isSure) sinceSure = 0;
         const int item = pick(*hunt, quality, isSure);
         const sm_fabao* treasure = sm_fabao::getFaBaoMoByTypeId(item);

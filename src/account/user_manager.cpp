@@ -52,7 +52,7 @@ void UserManager::SetSaveUserData(
     SaveUserToLocally();
 }
 
-std::string UserManager::localSeconds() { return std::to_string(Clock::unixMillis() / 1000 + Clock::zoneOffset()); }
+std::string UserManager::localSeconds() { return std::to_string(Clock::unixSeconds() + Clock::zoneOffset()); }
 
 void UserManager::NetRequest(const std::string& url, const std::string& packet, Callback callback) {
     TarvoGameSDKCallBack::NetRequest(url, packet, whileAlive(std::move(callback)));

@@ -3,7 +3,7 @@
 #include "engine/clock.h"
 
 std::int64_t nextMidnight() {
-    const std::int64_t local = Clock::unixMillis() / 1000 + Clock::zoneOffset();
+    const std::int64_t local = Clock::unixSeconds() + Clock::zoneOffset();
     return (local / daySeconds + 1) * daySeconds - Clock::zoneOffset();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 
 // The general source of chance outside the battle. It takes its seed from the clock, so driven runs repeat.
@@ -9,5 +10,8 @@ int range(int least, int bound); // a whole number from least on, the bound excl
 float range(float least, float most);
 float fraction(); // [0, 1)
 void seed(std::uint64_t seed);
+
+// One of a list that isn't empty.
+template<class List> auto& oneOf(List& list) { return list[std::size_t(range(0, int(list.size())))]; }
 
 }

@@ -14,7 +14,8 @@ double sceneTime();        // game seconds since the scene was loaded
 double sinceStart();       // real seconds since the start
 std::uint64_t frame();     // frames since the start
 std::int64_t unixMillis(); // the device's wall clock, UTC
-int zoneOffset();          // seconds that the device's zone is ahead of UTC
+inline std::int64_t unixSeconds() { return unixMillis() / 1000; }
+int zoneOffset(); // seconds that the device's zone is ahead of UTC
 
 float timeScale();
 void setTimeScale(float scale);

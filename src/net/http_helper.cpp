@@ -25,9 +25,7 @@ static constexpr int MaxRetryNumber = 10;
 static constexpr std::size_t longestAnswer = 2 << 20; // bytes, compressed
 static constexpr int secondsRemembered = 300;         // the same command after that is a new wish
 
-static std::int64_t localSeconds() { return Clock::unixMillis() / 1000; }
-
-std::int64_t HttpHelper::serverTS() { return localSeconds() + serverTSDiff; }
+std::int64_t HttpHelper::serverTS() { return Clock::unixSeconds() + serverTSDiff; }
 
 void HttpHelper::OnAwake() {
     m_url = Const::Server_URL();
@@ -129,7 +127,7 @@ void HttpHelper::PostAsync(const std::string& url, const std::string& strJson) {
 }
 
 void HttpHelper::RaiseResult(const NetPacket& packet, const RespVo& answer) {
-    if (answer.ts > 0) serverTSDiff = answer.ts - localSeconds();
+    if (answer.ts > 0) serverTSDiff = answer.ts - Clock::unixSeconds();
     if (isGivenUp(packet)) return;
     if (answer.err == ErrCode::ok)
         handle(packet, answer);

@@ -84,7 +84,7 @@ std::string GetRandomName() {
     std::string name;
     for (std::size_t part = 0; part < lists.size(); ++part) {
         if (lists[part].empty()) load(part);
-        if (!lists[part].empty()) name += lists[part][std::size_t(Chance::range(0, int(lists[part].size())))];
+        if (!lists[part].empty()) name += Chance::oneOf(lists[part]);
     }
     return name;
 }

@@ -133,7 +133,7 @@ protected:
 
     void goToJustBeforeMidnight() {
         note("midnight");
-        const std::int64_t now = Clock::unixMillis() / 1000;
+        const std::int64_t now = Clock::unixSeconds();
         Clock::jump(midnightBefore(now) + daySeconds - 3 - now);
         wait(0);
     }
@@ -236,7 +236,7 @@ private:
     void wait(double seconds) {
         pass(seconds);
         if (Loop::quitting()) fail("the client has ended");
-        const std::int64_t now = Clock::unixMillis() / 1000;
+        const std::int64_t now = Clock::unixSeconds();
         if (now > serverTime) order("clock?seconds=" + std::to_string(now - serverTime));
         serverTime = now;
     }

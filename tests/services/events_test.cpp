@@ -196,7 +196,7 @@ TEST_F(EventsTest, GoldIsFreeThenCostsAdvertsThenYuanbao) {
     for (const auto& [id, taken, adverts, secondsSince, type] : cases) {
         state.goldShopReceived.assign(std::size_t(taken), id);
         state.goldShop_GuangGaoNum = adverts;
-        state.goldShop_CoolDownTs_1 = state.goldShop_CoolDownTs_2 = int(Clock::unixMillis() / 1000) - secondsSince;
+        state.goldShop_CoolDownTs_1 = state.goldShop_CoolDownTs_2 = int(Clock::unixSeconds()) - secondsSince;
         EXPECT_EQ(ShopUIData_Gold{id}.buyType(), type) << id << " taken " << taken << " after " << secondsSince;
     }
 }

@@ -20,7 +20,7 @@ protected:
     TownTest() : ServicesTest(ASSETS_DIR) {}
 
     Info_PrivateState& state = player.privateState;
-    static int now() { return int(Clock::unixMillis() / 1000); }
+    static int now() { return int(Clock::unixSeconds()); }
 };
 
 // Replies differ in what they change beside the store, the cash and the stamina.

@@ -9,7 +9,7 @@
 [[maybe_unused]] static const bool isTestDay = [] {
     setenv("TZ", "CST-8", 1);
     tzset();
-    Clock::jump(testNoon - Clock::unixMillis() / 1000);
+    Clock::jump(testNoon - Clock::unixSeconds());
     return true;
 }();
 

@@ -50,8 +50,7 @@ public:
     }
 
 private:
-    static std::int64_t now() { return Clock::unixMillis() / 1000; }
-    int day() const { return tsDay(now()) - firstDay + 1; }
+    int day() const { return tsDay(Clock::unixSeconds()) - firstDay + 1; }
 
     // An empty scene in place of the main one, whose guides would want to be followed.
     static void goHome() {
@@ -70,12 +69,12 @@ private:
 
     // The servers' clock catches up with the client's.
     void tellTime() {
-        const std::int64_t passed = now() - std::exchange(serverTime, now());
+        const std::int64_t passed = Clock::unixSeconds() - std::exchange(serverTime, Clock::unixSeconds());
         servers.order("clock?seconds=" + std::to_string(passed));
     }
 
     void sleep() {
-        Clock::jump(noonOf(now()) + daySeconds - now());
+        Clock::jump(noonOf(Clock::unixSeconds()) + daySeconds - Clock::unixSeconds());
         tellTime();
         signIn();
     }
@@ -97,7 +96,8 @@ private:
     int pass(const sm_gate& gate) {
         const Player& player = UserProxy::player;
         for (int tries = 1;; ++tries) {
-            if (player.CurTili() < gate.cost_tili || now() - noonOf(now()) > secondsADay) sleep();
+            if (player.CurTili() < gate.cost_tili || Clock::unixSeconds() - noonOf(Clock::unixSeconds()) > secondsADay)
+                sleep();
             if (day() > mostDays) return 0;
             if (gate.gateNum > 1) grow();
             std::printf("stage %d, try %d, day %d, player level %d, attack %d, hit points %d: ", gate.gateNum, tries,
@@ -110,8 +110,8 @@ private:
     }
 
     const LocalServers& servers;
-    std::int64_t serverTime = now();
-    const int firstDay = tsDay(now());
+    std::int64_t serverTime = Clock::unixSeconds();
+    const int firstDay = tsDay(Clock::unixSeconds());
 };
 
 }

@@ -20,7 +20,7 @@ LocalServers::~LocalServers() {
 }
 
 void LocalServers::start() {
-    const std::string now = std::to_string(Clock::unixMillis() / 1000), seed = std::to_string(setup.seed);
+    const std::string now = std::to_string(Clock::unixSeconds()), seed = std::to_string(setup.seed);
     int in[2], out[2];
     if (pipe(in) || pipe(out)) throw std::runtime_error("no pipe");
     process = fork();

@@ -60,7 +60,7 @@ static bool write(const std::string& file, const std::string& bytes) {
 
 int main(int count, char** texts) {
     std::vector<std::string> words(texts + 1, texts + count);
-    std::optional<std::int64_t> now = Clock::unixMillis() / 1000;
+    std::optional<std::int64_t> now = Clock::unixSeconds();
     if (words.size() > 2 && words.end()[-2] == "--today") {
         now = StrParser::TryParse<std::int64_t>(words.back());
         words.resize(words.size() - 2);

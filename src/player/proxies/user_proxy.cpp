@@ -139,15 +139,13 @@ int UIvo_SetNewName::cost() {
     return costs.empty() ? 0 : costs[std::min(costs.size() - 1, state().HistoryNames.size())];
 }
 
-static std::int64_t deviceSeconds() { return Clock::unixMillis() / 1000; }
-
 std::int64_t UIvo_SetNewName::CountDownSeconds() {
     const std::int64_t end =
         std::int64_t(state().lastRenameTs) + GameConfigData::Ins().globalsettings().Rename_Cooldown;
-    return std::max<std::int64_t>(end - deviceSeconds(), 0);
+    return std::max<std::int64_t>(end - Clock::unixSeconds(), 0);
 }
 
-std::int64_t UIvo_SetNewName::NextRenameTime() { return deviceSeconds() + CountDownSeconds(); }
+std::int64_t UIvo_SetNewName::NextRenameTime() { return Clock::unixSeconds() + CountDownSeconds(); }
 bool UIvo_SetNewName::CanRename() { return CountDownSeconds() < 1; }
 
 namespace {
@@ -164,7 +162,7 @@ void UserProxy::SetUserNickName(const std::string& nick, Callback<> done) const 
         take(player.task, ret.task);
         player.baseInfo.name = nick;
         player.baseInfo.cash -= UIvo_SetNewName::cost();
-        state().lastRenameTs = int(deviceSeconds());
+        state().lastRenameTs = int(Clock::unixSeconds());
         state().HistoryNames.push_back(nick);
         done();
     });

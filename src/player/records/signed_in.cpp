@@ -2,4 +2,4 @@
 
 #include "engine/clock.h"
 
-std::int64_t SignedIn::deviceClock() { return Clock::unixMillis() / 1000; }
+std::int64_t SignedIn::deviceClock() { return Clock::unixSeconds(); }

@@ -71,7 +71,7 @@ std::vector<Ins_TaskStep_Active> ActiveTaskUI_Daily::GetTaskInfo() const { retur
 bool ActiveTaskUI_Daily::isExistFinishTask() const { return beginsFinished(GetTaskInfo()); }
 
 std::int64_t ActiveTaskUI_Daily::refershDownTs() const {
-    const std::int64_t today = (Clock::unixMillis() / 1000 + Clock::zoneOffset()) / daySeconds;
+    const std::int64_t today = (Clock::unixSeconds() + Clock::zoneOffset()) / daySeconds;
     const int weekday = int((today + 4) % 7); // the first day of 1970 was a Thursday; Sundays are 0
     int ahead = 0;
     if (type == Enum_ActiveType::DailyTask) ahead = 1;

@@ -3,6 +3,7 @@
 #include "config/rows/passes.h"
 #include "config/rows/unlocks.h"
 #include "config/store.h"
+#include "core/collections.h"
 #include "core/dates.h"
 #include "core/log_helper.h"
 #include "core/texts/str_parser.h"
@@ -23,15 +24,13 @@ int LimitTsBuy_UI::rewardVo::curBuyNum() const {
     return int(std::ranges::count(state().limitTsBuy_RewardRecord, typeId));
 }
 
-static int costPart(const sm_activity_promopackinfo* row, std::size_t part) {
-    if (!row) return 0;
-    const std::vector<int>& cost = StrParser::Parser(row->cost).CommaInt();
-    return part < cost.size() ? cost[part] : 0;
+static std::array<int, 2> costOf(const sm_activity_promopackinfo* row) {
+    return Deconstruct<2>(StrParser::Parser(columnOf(row, &sm_activity_promopackinfo::cost)).CommaInt());
 }
 
 int LimitTsBuy_UI::rewardVo::maxBuyNum() const { return Mo() ? Mo()->limitNum : 0; }
-int LimitTsBuy_UI::rewardVo::costType() const { return costPart(Mo(), 0); }
-int LimitTsBuy_UI::rewardVo::costNum() const { return costPart(Mo(), 1); }
+int LimitTsBuy_UI::rewardVo::costType() const { return costOf(Mo())[0]; }
+int LimitTsBuy_UI::rewardVo::costNum() const { return costOf(Mo())[1]; }
 
 std::vector<LimitTsBuy_UI::rewardVo> LimitTsBuy_UI::rewardList() const {
     std::vector<rewardVo> packs;

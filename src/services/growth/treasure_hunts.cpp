@@ -4,6 +4,7 @@
 #include "config/rows/treasure_hunts.h"
 #include "config/rows/treasures.h"
 #include "config/store.h"
+#include "core/collections.h"
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
@@ -12,10 +13,7 @@
 
 #include <algorithm>
 
-static int numberIn(const std::string& cell, std::size_t index) {
-    const std::vector<int>& numbers = StrParser::Parser(cell).CommaInt();
-    return index < numbers.size() ? numbers[index] : 0;
-}
+static std::array<int, 2> pairIn(const std::string& cell) { return Deconstruct<2>(StrParser::Parser(cell).CommaInt()); }
 
 const sm_activity_time* Treasurehunt_Vo::orderMo() const { return Player::GetOrderMo(int(funType)); }
 
@@ -35,7 +33,7 @@ int Treasurehunt_Vo::lotteryNum() const {
     const Info_Active& active = player().active;
     const bool isLimited = funType == E_FunUnlockType::LimitTime_TreasureHunt;
     const int drawn = isLimited ? active.limitTime_treasure_hunt_lotteryNum : active.permanentTreasureHuntLotteryNum;
-    return bichu_2.empty() ? 0 : numberIn(bichu_2, 0) - drawn;
+    return bichu_2.empty() ? 0 : pairIn(bichu_2)[0] - drawn;
 }
 
 E_LotteryType Treasurehunt_Vo::lotteryType_one() const {
@@ -54,12 +52,12 @@ std::optional<ItemVo> Treasurehunt_Vo::lotteryTicket_ten() const { return costIn
 
 int Treasurehunt_Vo::ticket() const { return funType == E_FunUnlockType::LimitTime_TreasureHunt ? 804 : 803; }
 int Treasurehunt_Vo::tickets() const { return player().store.GetItemNum(ticket()); }
-int Treasurehunt_Vo::lotteryTicket(int draws) const { return numberIn(draws == 1 ? cost_one : cost_ten, 1); }
+int Treasurehunt_Vo::lotteryTicket(int draws) const { return pairIn(draws == 1 ? cost_one : cost_ten)[1]; }
 
 ItemVo Treasurehunt_Vo::exchangeTicket(int num) const {
     const int currency =
         int(funType == E_FunUnlockType::LimitTime_TreasureHunt ? EnumItemType::Cash : EnumItemType::Gold);
-    return {currency, std::max(num - tickets(), 0) * numberIn(ticketPrice, 1)};
+    return {currency, std::max(num - tickets(), 0) * pairIn(ticketPrice)[1]};
 }
 
 Permanent_Treasurehunt_Vo::Permanent_Treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::Permanent_TreasureHunt} {

@@ -14,7 +14,7 @@ std::int64_t MailVo::ExpireTs() const {
 
 std::string MailVo::ReceiveTime() const {
     constexpr std::int64_t hour = 3600;
-    const std::int64_t ago = Clock::unixMillis() / 1000 - insertts;
+    const std::int64_t ago = Clock::unixSeconds() - insertts;
     if (ago < hour) return "刚刚";
     return ago < daySeconds ? std::to_string(ago / hour) + "小时前" : std::to_string(ago / daySeconds) + "天前";
 }

@@ -72,7 +72,7 @@ void BackgroundMusicControl::shown() {
     audioSource = sourceOf(object());
     applyMute();
     if (musicClips.empty()) return;
-    audioSource->clip = musicClips[std::size_t(Chance::range(0, int(musicClips.size())))];
+    audioSource->clip = Chance::oneOf(musicClips);
     audioSource->loops = true;
     audioSource->play();
 }

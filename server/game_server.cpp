@@ -10,7 +10,6 @@
 #include <algorithm>
 #include <openssl/rand.h>
 #include <openssl/sha.h>
-#include <span>
 
 namespace StandIn {
 

@@ -60,16 +60,19 @@ ItemVo Treasurehunt_Vo::exchangeTicket(int num) const {
     return {currency, std::max(num - tickets(), 0) * pairIn(ticketPrice)[1]};
 }
 
-Permanent_Treasurehunt_Vo::Permanent_Treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::Permanent_TreasureHunt} {
-    const sm_permanent_treasurehunt* row = mo();
+template<class Row> static void readRow(Treasurehunt_Vo& hunt, const Row* row, TextCell Row::*ticketPrice) {
     if (!row) return;
-    common_fabao = row->common_fabao;
-    bichu_2 = row->bichu_2;
-    ticketPrice = row->exchangeOne_goldNum;
-    cost_one = row->lotteryCost_one_item;
-    cost_ten = row->lotteryCost_ten_item;
-    rules_desc = row->rules_desc;
-    per_desc = row->per_desc;
+    hunt.common_fabao = row->common_fabao;
+    hunt.bichu_2 = row->bichu_2;
+    hunt.ticketPrice = row->*ticketPrice;
+    hunt.cost_one = row->lotteryCost_one_item;
+    hunt.cost_ten = row->lotteryCost_ten_item;
+    hunt.rules_desc = row->rules_desc;
+    hunt.per_desc = row->per_desc;
+}
+
+Permanent_Treasurehunt_Vo::Permanent_Treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::Permanent_TreasureHunt} {
+    readRow(*this, mo(), &sm_permanent_treasurehunt::exchangeOne_goldNum);
 }
 
 const sm_permanent_treasurehunt* Permanent_Treasurehunt_Vo::mo() const {
@@ -87,16 +90,8 @@ bool Permanent_Treasurehunt_Vo::isEnoughCash(int num) const {
 }
 
 limitedtime_treasurehunt_Vo::limitedtime_treasurehunt_Vo() : Treasurehunt_Vo{E_FunUnlockType::LimitTime_TreasureHunt} {
-    const sm_limitedtime_treasurehunt* row = mo();
-    if (!row) return;
-    up_fabao = row->up_fabao;
-    common_fabao = row->common_fabao;
-    bichu_2 = row->bichu_2;
-    ticketPrice = row->exchangeOne_cashNum;
-    cost_one = row->lotteryCost_one_item;
-    cost_ten = row->lotteryCost_ten_item;
-    rules_desc = row->rules_desc;
-    per_desc = row->per_desc;
+    readRow(*this, mo(), &sm_limitedtime_treasurehunt::exchangeOne_cashNum);
+    up_fabao = columnOf(mo(), &sm_limitedtime_treasurehunt::up_fabao);
 }
 
 const sm_limitedtime_treasurehunt* limitedtime_treasurehunt_Vo::mo() const {

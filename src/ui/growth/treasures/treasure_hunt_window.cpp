@@ -146,8 +146,7 @@ void UI_2026XunbaoWindow::frame() {
 
 void UI_2026XunbaoWindow::showFreeDraw(bool limited) const {
     const std::string button = panelOf(limited) + "OneButton";
-    const Treasurehunt_Vo hunt{
-        limited ? E_FunUnlockType::LimitTime_TreasureHunt : E_FunUnlockType::Permanent_TreasureHunt};
+    const Treasurehunt_Vo hunt = pool(limited);
     const bool isFree = hunt.lotteryType_one() == E_LotteryType::MianFei;
     show(button + "/Need", !isFree);
     if (isFree) return text(button + "/Mianfei", "抽奖免费");

@@ -155,16 +155,20 @@ TEST(SampleGame, PowersOfOneKindKeepTheirWordTogether) {
     loadSample();
     std::set<int> rerolls;
     for (const sm_predicate& power : GameConfigData::Ins().Predicate()) {
-        if (power.actionType == "extraSkillRefresh")
+        if (power.actionType == "extraSkillRefresh") {
             EXPECT_TRUE(rerolls.insert(power.P1_As_int()).second) << power.id << " adds nothing to another one";
-        if (power.actionType == "extraReliveTime") EXPECT_GE(power.P2_As_float(), 0.5f) << power.id;
+        }
+        if (power.actionType == "extraReliveTime") {
+            EXPECT_GE(power.P2_As_float(), 0.5f) << power.id;
+        }
     }
     for (const sm_equip& piece : GameConfigData::Ins().Equip()) {
         std::set<std::string> kinds;
         for (const auto& [quality, id] : StrParser::Parser(piece.qual_predicateId).CommaSemicolon_IntTuples()) {
             const sm_predicate& affix = *sm_predicate::byId(id);
-            if (!kinds.emplace(affix.actionType).second)
+            if (!kinds.emplace(affix.actionType).second) {
                 EXPECT_NE(std::string(affix.desc).find("总共"), std::string::npos) << affix.id;
+            }
         }
     }
 }

@@ -20,6 +20,7 @@
 #include "shell/windows/level_manager.h"
 #include "start/scenes.h"
 #include "start/sens_word_filter.h"
+#include "support/test_day.h"
 
 #include <chrono>
 #include <filesystem>
@@ -192,6 +193,17 @@ TEST_F(Road, GoesOnAfterTheNetworkWasGone) {
     });
     wait("UI_BottomTabWindow/Panel");
     EXPECT_EQ(logins.count, 1);
+}
+
+// Each would write over what the other has saved.
+TEST_F(Road, HasOneServerForTheSamePlayers) {
+    const std::string program = std::filesystem::path(testGameFile()).replace_filename("game_server");
+    for (const auto& [folder, code] : {std::pair(servers->dataFolder(), 1), {servers->dataFolder() + "/others", 0}}) {
+        const std::string start = program + " --data " + folder + " --game " + testGameFile();
+        const int ended =
+            std::system((start + " </dev/null >/dev/null 2>&1").c_str()); // at once: nobody holds its input
+        EXPECT_EQ(WEXITSTATUS(ended), code) << folder;
+    }
 }
 
 TEST_F(Road, StaysOpenToOthersWhenAPlayersFileIsDamaged) {

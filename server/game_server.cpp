@@ -107,7 +107,7 @@ Json GameServer::listZones(const std::string& uid) const {
     Json last;
     for (const int zone : zones) {
         list.push_back(JsonObject{
-            {"zoneid", zone}, {"name", zone == 1 ? "万福村" : "桃花渡"}, {"status", openZone}, {"publicTs", 0}});
+            {"zoneid", zone}, {"name", zone == 1 ? "桃花村" : "桃花渡"}, {"status", openZone}, {"publicTs", 0}});
         const auto record = Players::load(uid, zone);
         if (!record) continue;
         const Info_UserBase& base = record->player.baseInfo;

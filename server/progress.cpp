@@ -281,7 +281,7 @@ PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name
     grant(record, settings.Init_Packet_Items);
     sendLetter(record,
         {.sender_name = "土地公",
-            .title = "欢迎来到万福村",
+            .title = "欢迎来到桃花村",
             .content = "灯节前夜，灯都灭了，妖怪倒是来得很齐。\n路上带点盘缠，打不过就绕着圈跑，不丢人。",
             .appendix = "1,500;2,20"});
     turnDay(record);

@@ -46,7 +46,7 @@ protected:
 
     // How far the flip-card event's own task has come.
     static float barOfTenCards() {
-        return widgetOf(*findText("累计翻牌10次")->parent())->find<Image>("Slider/Fill").amount;
+        return widgetOf(*findText("今日翻牌10次")->parent())->find<Image>("Slider/Fill").amount;
     }
 };
 

@@ -136,6 +136,9 @@ TEST_F(TownTest, BoxesHaveFreeDrawsAndASureOne) {
     sm_shop_box row;
     row.typeId = 3, row.type = 3, row.freeDownTs = 1, row.bichu1 = "10,2", row.percent = "1,80;2,20";
     tables.put(row);
+    sm_shop_supply supply;
+    supply.typeId = 1, supply.bichu = "10,2";
+    tables.put(supply);
     sm_globalsettings settings;
     settings.GemQualName = "1:石", settings.equipQualName = "1:普通;2:稀有";
     tables.put(settings);
@@ -151,6 +154,7 @@ TEST_F(TownTest, BoxesHaveFreeDrawsAndASureOne) {
         EXPECT_EQ(box.bichuNum(), left);
     }
     EXPECT_EQ(box.bichu_GemQualName(), "稀有");
+    EXPECT_EQ(ShopUIData_Buji{1}.promise(), "每10次必得稀有");
     EXPECT_EQ(box.percentList().get("普通"), 80);
     EXPECT_EQ(ShopUIData_GemBox{99}.bichuNum(), 0) << "nobody sells that";
 }

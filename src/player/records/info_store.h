@@ -34,6 +34,9 @@ struct Ins_Equip : ItemVo {
     bool isComposeMaterial() const { return uid == "0"; } // an item that stands for a piece
 };
 
+// A quality's name in a setting such as "1:普通;2:优秀", by its place there and whatever number that entry has.
+std::string qualNameAt(std::string_view names, int qual);
+
 // A gem and the attribute that was rolled on it.
 struct Ins_Gem : ItemVo {
     int predicateId = 0, isUnlock = 0;

@@ -24,13 +24,18 @@ int Ins_Gem::position() const {
     return row ? row->position : 0;
 }
 
-// "武器•史诗宝石". Qualities are told by their place in the list of names.
+std::string qualNameAt(std::string_view names, int qual) {
+    const auto entries = StrParser::Split(names, ';');
+    const std::size_t place = std::size_t(qual - 1);
+    const std::string_view entry = place < entries.size() ? entries[place] : "";
+    return std::string(entry.substr(entry.find(':') + 1));
+}
+
+// "武器•史诗宝石"
 std::string Ins_Gem::name() const {
     const sm_equip_position* slot = GameConfigData::Getequip_positionMo(position());
-    const auto names = StrParser::Split(GameConfigData::Ins().globalsettings().GemQualName, ';');
-    const std::size_t place = std::size_t(qual() - 1);
-    const std::string_view entry = place < names.size() ? names[place] : "";
-    return (slot ? slot->name : "") + "•" + std::string(entry.substr(entry.find(':') + 1)) + "宝石";
+    const std::string quality = qualNameAt(GameConfigData::Ins().globalsettings().GemQualName, qual());
+    return (slot ? slot->name : "") + "•" + quality + "宝石";
 }
 
 std::string Ins_Gem::icon() const { return "Gem_" + std::to_string(qual()) + "_Icon"; }

@@ -30,6 +30,15 @@ static ItemVo owned(const TextCell& pair) {
 }
 static int needed(const TextCell& pair) { return Deconstruct<2>(StrParser::Parser(pair).CommaInt())[1]; }
 
+// "10,3": every tenth is sure to be of quality 3.
+static std::string promiseOf(const TextCell& cell, const std::string& kind = "") {
+    Ins_Equip sure;
+    const auto [every, quality] = Deconstruct<2>(StrParser::Parser(cell).CommaInt());
+    sure.qual = quality;
+    const std::string name = sure.qualName();
+    return name.empty() ? "" : "每" + std::to_string(every) + "次必得" + kind + name;
+}
+
 static std::vector<shopItemVo> odds(const TextCell& cell) {
     std::vector<shopItemVo> list;
     for (const std::string_view entry : StrParser::Split(cell, ';')) {
@@ -91,9 +100,14 @@ std::vector<shopItemVo> ShopUIData_JunBei::percentList() const {
     return odds(columnOf(Mo(), &sm_shop_junbei::percent));
 }
 
+std::string ShopUIData_JunBei::promise() const { return promiseOf(columnOf(Mo(), &sm_shop_junbei::bichu_1)); }
+std::string ShopUIData_JunBei::bestPromise() const {
+    return promiseOf(columnOf(Mo(), &sm_shop_junbei::bichu_2), "S级");
+}
+int ShopUIData_JunBei::keysFor(int draws) const { return needed(columnOf(Mo(), &sm_shop_junbei::cost_item)) * draws; }
+
 EnumShopCost ShopUIData_JunBei::costType(int draws) const {
-    const bool isEnough = costItem().count >= needed(columnOf(Mo(), &sm_shop_junbei::cost_item)) * draws;
-    return isEnough ? EnumShopCost::item : EnumShopCost::Cash;
+    return costItem().count >= keysFor(draws) ? EnumShopCost::item : EnumShopCost::Cash;
 }
 
 const sm_shop_supply* ShopUIData_Buji::Mo() const { return GameConfigData::Getshop_supplyMo(typeId); }
@@ -102,6 +116,7 @@ std::string ShopUIData_Buji::desc() const { return columnOf(Mo(), &sm_shop_suppl
 std::string ShopUIData_Buji::icon() const { return columnOf(Mo(), &sm_shop_supply::icon); }
 int ShopUIData_Buji::limitNum() const { return columnOf(Mo(), &sm_shop_supply::limitNum); }
 ItemVo ShopUIData_Buji::costItem() const { return owned(columnOf(Mo(), &sm_shop_supply::cost)); }
+std::string ShopUIData_Buji::promise() const { return promiseOf(columnOf(Mo(), &sm_shop_supply::bichu)); }
 int ShopUIData_Buji::cost_needNum() const { return needed(columnOf(Mo(), &sm_shop_supply::cost)); }
 std::vector<shopItemVo> ShopUIData_Buji::percentList() const { return odds(columnOf(Mo(), &sm_shop_supply::percent)); }
 
@@ -156,14 +171,10 @@ std::string ShopUIData_GemBox::bichu_GemQualName() const {
     return GetGemQualName(needed(columnOf(Mo(), &sm_shop_box::bichu1)));
 }
 
-// Names stand in the order of the qualities, as "1:name;2:name".
 std::string ShopUIData_GemBox::GetGemQualName(int qual) const {
     const sm_globalsettings& rules = GameConfigData::Ins().globalsettings();
     const int type = columnOf(Mo(), &sm_shop_box::type);
-    const auto names = StrParser::Split(type == 1 || type == 2 ? rules.GemQualName : rules.equipQualName, ';');
-    if (qual < 1 || qual > int(names.size())) return "";
-    const std::string_view name = names[std::size_t(qual) - 1];
-    return std::string(name.substr(name.find(':') + 1));
+    return qualNameAt(type == 1 || type == 2 ? rules.GemQualName : rules.equipQualName, qual);
 }
 
 OrderedMap<std::string, double> ShopUIData_GemBox::percentList() const {

@@ -84,9 +84,14 @@ struct ShopUIData_JunBei {
     int buyOne_Cost() const;
     int buyTen_Cost() const;
     ItemVo costItem() const; // how many of it the player has
+    int keysFor(int draws) const;
     EnumShopCost costType_one() const { return costType(1); }
     EnumShopCost costType_ten() const { return costType(10); }
     std::vector<shopItemVo> percentList() const;
+
+    // How often a good piece is sure to come, and a piece of the best kind.
+    std::string promise() const;
+    std::string bestPromise() const;
 
     // The server alone counts the draws: the client never knows how many are left, or when the sure one comes.
     int canBuyNum() const { return 0; }
@@ -110,6 +115,7 @@ struct ShopUIData_Buji {
     ItemVo costItem() const; // how many of it the player has
     int cost_needNum() const;
     bool isCanBuy() const { return costItem().count >= cost_needNum(); }
+    std::string promise() const; // how often a good piece is sure to come
     std::vector<shopItemVo> percentList() const;
     std::string desc2() const { return ""; }
 

@@ -1,11 +1,7 @@
 // The shop's sections that draw equipment: supplies and armament.
 
 #include "config/rows/items.h"
-#include "config/rows/settings.h"
 #include "config/rows/shops.h"
-#include "config/store.h"
-#include "core/collections.h"
-#include "core/texts/str_parser.h"
 #include "engine/widgets/graphic.h"
 #include "engine/widgets/widget.h"
 #include "player/proxies/user_proxy.h"
@@ -23,15 +19,6 @@ static void setIcon(Image& image, const std::string& icon) {
 }
 static std::string iconOf(const ItemVo& item) { return item.itemMo() ? std::string(item.itemMo()->icon) : ""; }
 
-// "10,3": every tenth is sure to be of quality 3.
-static std::string promiseOf(const TextCell& cell, const std::string& kind = "") {
-    const auto [every, quality] = Deconstruct<2>(StrParser::Parser(cell).CommaInt());
-    for (const std::string_view entry : StrParser::Split(GameConfigData::Ins().globalsettings().equipQualName, ';'))
-        if (entry.starts_with(std::to_string(quality) + ":"))
-            return "每" + std::to_string(every) + "次必得" + kind + std::string(entry.substr(entry.find(':') + 1));
-    return "";
-}
-
 static std::string limitOf(int limit) { return "每日限" + std::to_string(limit) + "次"; }
 
 void UI_ShopBujixiang::SetBujiBoxData() {
@@ -41,7 +28,7 @@ void UI_ShopBujixiang::SetBujiBoxData() {
         const ItemVo keys = offer.costItem();
         text(box + "Name", offer.name());
         text(box + "Desc", offer.desc());
-        text(box + "CishuText", offer.Mo() ? promiseOf(offer.Mo()->bichu) : "");
+        text(box + "CishuText", offer.promise());
         text(box + "ShengyuText", limitOf(offer.limitNum()));
         text(box + "BuyButton/NumText", std::to_string(offer.cost_needNum()) + "/" + std::to_string(keys.count));
         setIcon(find<Image>(box + "Icon"), offer.icon());
@@ -62,11 +49,9 @@ void UI_ShopSjunbei::SetData(const ShopUIData_JunBei& pool) {
     text("Name", pool.name());
     text("TodayNumText", limitOf(pool.limitNum()));
     setIcon(find<Image>("Icon"), pool.icon());
-    if (const sm_shop_junbei* row = pool.Mo()) {
-        text("Desc", row->desc);
-        text("jiechucishuText", promiseOf(row->bichu_1));
-        text("SjiechucishuText", promiseOf(row->bichu_2, "S级"));
-    }
+    text("jiechucishuText", pool.promise());
+    text("SjiechucishuText", pool.bestPromise());
+    if (pool.Mo()) text("Desc", pool.Mo()->desc);
     showDraw("BuyOneButton", pool, 1);
     showDraw("BuytTenButton", pool, 10);
 }
@@ -78,13 +63,13 @@ void UI_ShopSjunbei::showDraw(const char* button, const ShopUIData_JunBei& pool,
     const int price = number == 1 ? pool.buyOne_Cost() : pool.buyTen_Cost();
     const int missing = hasKeys ? 0 : price - UserProxy::player.baseInfo.cash;
     const ItemVo keys = pool.costItem();
-    const int each = pool.Mo() ? Deconstruct<2>(StrParser::Parser(pool.Mo()->cost_item).CommaInt())[1] : 0;
     show(path);
     show(path + "/Image", !hasKeys);
     show(path + "/Key", hasKeys);
     setIcon(find<Image>(path + "/Key"), iconOf(keys));
     Text& label = find<Text>(path + "/NumText");
-    label.set(hasKeys ? std::to_string(keys.count) + "/" + std::to_string(each * number) : "X" + std::to_string(price));
+    label.set(hasKeys ? std::to_string(keys.count) + "/" + std::to_string(pool.keysFor(number))
+                      : "X" + std::to_string(price));
     label.style.color = missing > 0 ? Color{255, 0, 0} : white;
     onClick(path, [=] {
         if (missing > 0) return UI_RequiresItemDialogWindow::Open({int(EnumItemType::Cash), missing});

@@ -1,6 +1,5 @@
 #include "server/game_server.h"
 
-#include "core/formats/compress.h"
 #include "core/formats/digest.h"
 #include "engine/log.h"
 #include "server/belongings.h"
@@ -213,17 +212,6 @@ RespVo GameServer::answer(const ReqVo& request) {
     }
     reply.ts = serverNow();
     return reply;
-}
-
-std::string GameServer::answer(const std::string& body) {
-    RespVo reply;
-    try {
-        reply = answer(fromJson<ReqVo>(Json::parse(CompressUtil::InFlate(body, CompressUtil::MaxDataLenght))));
-    } catch (const DataError&) {
-        reply.err = ErrCode::paras_err;
-        reply.ts = serverNow();
-    }
-    return CompressUtil::Deflate(toJson(reply).text());
 }
 
 bool GameServer::change(const std::string& uid, const std::function<void(PlayerRecord&)>& change) {

@@ -12,8 +12,6 @@ class GameServer {
 public:
     GameServer();
 
-    // A request and its answer as they travel: JSON in raw DEFLATE.
-    std::string answer(const std::string& body);
     RespVo answer(const ReqVo& request);
 
     // For trying things out: changes whoever signed in last, or the named account. False when there is nobody.

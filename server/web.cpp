@@ -40,21 +40,23 @@ static void breakOff(const std::string& answer, std::size_t sent, httplib::Respo
         });
 }
 
-static int commandOf(const std::string& body) {
+// Requests and answers travel as JSON in raw DEFLATE.
+static std::optional<ReqVo> unpack(const std::string& body) {
     try {
-        return fromJson<ReqVo>(Json::parse(CompressUtil::InFlate(body, CompressUtil::MaxDataLenght))).cmd;
+        return fromJson<ReqVo>(Json::parse(CompressUtil::InFlate(body, CompressUtil::MaxDataLenght)));
     } catch (const DataError&) {
-        return 0;
+        return {};
     }
 }
 
+static std::string pack(const RespVo& reply) { return CompressUtil::Deflate(toJson(reply).text()); }
+
 void Web::command(const httplib::Request& request, httplib::Response& response) {
-    const int cmd = commandOf(request.body);
-    if (const auto refusal = faults.take(cmd, true)) {
-        const RespVo reply{refusal->value, {}, serverNow()};
-        return response.set_content(CompressUtil::Deflate(toJson(reply).text()), binary);
-    }
-    const std::string answer = game.answer(request.body);
+    const auto wish = unpack(request.body);
+    const int cmd = wish ? wish->cmd : 0;
+    if (const auto refusal = faults.take(cmd, true))
+        return response.set_content(pack({refusal->value, {}, serverNow()}), binary);
+    const std::string answer = pack(wish ? game.answer(*wish) : RespVo{ErrCode::paras_err, {}, serverNow()});
     const auto fault = faults.take(cmd, false);
     if (!fault) return response.set_content(answer, binary);
     switch (fault->kind) {

@@ -136,6 +136,12 @@ TEST_F(WebTest, FaultsHappenOnceAsOrdered) {
     EXPECT_EQ(order("nothing"), 404);
 }
 
+TEST_F(WebTest, ABodyThatHoldsNoCommandIsRefused) {
+    for (const std::string& body : {std::string("nonsense"), CompressUtil::Deflate("[1")})
+        EXPECT_EQ(read(client->Post("/kovu2026/own/Gameserver/App/", body, "application/octet-stream")).err,
+            ErrCode::paras_err);
+}
+
 TEST_F(WebTest, AKnownFileIsNotSentAgain) {
     const char* path = "/kovu2026/own/cfg/1.2.3/Client.msgp";
     const auto whole = client->Get(path);

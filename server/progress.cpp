@@ -80,9 +80,7 @@ void dealTasks(PlayerRecord& record, Enum_ActiveType type) {
     for (const int uid : old) tasks.activeTaskInfo.erase(uid);
     for (const sm_activeTask& row : GameConfigData::Ins().Activetask())
         if (row.type == int(type)) dealTask(record, row.id);
-    // Its boxes are listed as "type-points".
-    std::erase_if(tasks.activePointReceived,
-        [key = std::to_string(int(type)) + "-"](const std::string& box) { return box.starts_with(key); });
+    tasks.closeBoxes(type);
     tasks.activeTaskLength = int(tasks.activeTaskInfo.size());
 }
 
@@ -188,9 +186,6 @@ static void signIn(Info_PrivateState& state) {
     if (state.day7_drawed_newPlayer_LoginDays.size() < days)
         state.day7_drawed_newPlayer_LoginDays.push_back(int(state.day7_drawed_newPlayer_LoginDays.size()) + 1);
 }
-
-// Weeks begin on Monday, and day 0 was a Thursday.
-static int weekOf(int day) { return (day + 3) / 7; }
 
 void turnDay(PlayerRecord& record) {
     dropOldLetters(record); // their week ends at any hour

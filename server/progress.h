@@ -8,30 +8,6 @@
 
 namespace StandIn {
 
-// What tasks count. The numbers stand in the table of tasks.
-enum class Counted {
-    StagePassed = 201,
-    StoryFights,
-    TowerFights,
-    Monsters,
-    Bosses,
-    Sweeps,
-    Levels = 301,
-    Qualities,
-    PiecesWorn,
-    GemsSet = 305,
-    StaminaSpent = 403,
-    StaminaBought,
-    DailyOffers = 501,
-    Boxes,
-    EvolveSteps = 601,
-    DaysSignedIn = 701,
-    DailyTasksClaimed,
-    TreasureHunts = 801,
-    CardsFlipped = 803,
-    FightPower = 903,
-};
-
 void count(PlayerRecord& record, Counted what, int amount = 1);
 // Finishes the tasks whose number is reached.
 void updateTasks(PlayerRecord& record);

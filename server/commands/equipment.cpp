@@ -110,18 +110,10 @@ static Answer composeOne(Call& call) {
     return composed({uid});
 }
 
-// The next piece that composing at one touch would raise: low qualities that nobody wears.
-static int nextToCompose(const Info_Store& store) {
-    constexpr int lastQual = 3;
-    for (const auto& [uid, piece] : store.equip)
-        if (piece.qual <= lastQual && !store.Equip_isEquipped(uid) && store.isCanCompose(piece)) return uid;
-    return 0;
-}
-
 static Answer composeAll(Call& call) {
     Info_Store& store = call.player.store;
     std::vector<int> raised;
-    while (const int uid = nextToCompose(store)) {
+    while (const int uid = call.player.equip_compose().next_Onekey()) {
         const Ins_Equip& piece = *store.equip.find(uid);
         const int needed = Vo_Equip_Compose::composeCostNum(piece);
         std::vector<int> pieces;

@@ -5,12 +5,11 @@
 #include "config/rows/unlocks.h"
 #include "config/store.h"
 #include "core/collections.h"
-#include "core/texts/str_parser.h"
+#include "player/rules/prices.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace StandIn {
 
@@ -75,13 +74,9 @@ void passStages(PlayerRecord& record, int last) {
     for (const sm_guide& step : GameConfigData::Ins().Guide()) record.finishedGuides.push_back(step.id);
 }
 
-// Gold from stages ends for the day at a limit, which is higher with the honour card.
-static int goldForToday(Player& player, int gold) {
-    const sm_glc2& settings = GameConfigData::Ins().glc2();
-    const double more = player.privateState.isHonourCardValid() ? settings.HonourCard_mulGoldGet : 0;
-    const int limit = int(std::nearbyint(settings.daily_gategold_limit * (1 + more)));
-    int& today = player.privateState.gateSettleGold_daily;
-    const int granted = std::clamp(gold, 0, std::max(limit - today, 0));
+static int goldForToday(Info_PrivateState& state, int gold) {
+    int& today = state.gateSettleGold_daily;
+    const int granted = std::clamp(gold, 0, std::max(state.stageGoldOfDay() - today, 0));
     today += granted;
     return granted;
 }
@@ -105,7 +100,7 @@ static StageReward reward(PlayerRecord& record, const std::string& items, int fo
         else
             others.push_back(item);
     }
-    result.gold = goldForToday(record.player, result.gold);
+    result.gold = goldForToday(record.player.privateState, result.gold);
     grant(record, {{int(EnumItemType::Gold), result.gold}, {int(EnumItemType::Exp), result.exp}});
     result.won = grant(record, others);
     result.newLevel = record.player.baseInfo.level;
@@ -155,12 +150,10 @@ static Answer settle(Call& call) {
     return {{"gates", "store", "task", "baseInfo", "privateState"}, more};
 }
 
-// Each further revival costs more; the last price stays. Of challenges and the world boss no start was heard.
+// Of challenges and the world boss no start was heard.
 static Answer revive(Call& call) {
-    const auto& prices = StrParser::Parser(GameConfigData::Ins().globalsettings().Relive_cost).CommaInt();
     require(call.arg(0) >= 0, ErrCode::paras_err);
-    if (!prices.empty())
-        pay(call.record, {int(EnumItemType::Cash), prices[std::min(std::size_t(call.arg(0)), prices.size() - 1)]});
+    pay(call.record, {int(EnumItemType::Cash), revivalPrice(call.arg(0))});
     return {};
 }
 

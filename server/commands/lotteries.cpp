@@ -14,8 +14,6 @@
 
 namespace StandIn {
 
-constexpr int cardsOnBoard = 25, flipTicket = 802;
-
 static const sm_globalsettings& settings() { return GameConfigData::Ins().globalsettings(); }
 static const sm_glc2& eventSettings() { return GameConfigData::Ins().glc2(); }
 

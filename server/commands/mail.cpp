@@ -5,6 +5,7 @@
 #include "core/collections.h"
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
+#include "player/rules/activity_rules.h"
 #include "server/belongings.h"
 
 #include <algorithm>
@@ -33,8 +34,8 @@ void sendLetter(PlayerRecord& record, Letter letter) {
 }
 
 void dropOldLetters(PlayerRecord& record) {
-    constexpr int week = 7 * daySeconds;
-    std::erase_if(record.letters, [](const Letter& letter) { return letter.insertts + week <= serverNow(); });
+    std::erase_if(
+        record.letters, [](const Letter& letter) { return letter.insertts + letterDays * daySeconds <= serverNow(); });
     updateRedTip(record);
 }
 

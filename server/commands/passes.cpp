@@ -15,8 +15,6 @@
 
 namespace StandIn {
 
-constexpr int seasonDays = 30;
-
 // Some kinds of packs are on offer for some days, one pack of each.
 static void layOutPacks(Info_PrivateState& state) {
     const auto* sale = GameConfigData::Getsubfun_unlockMo(int(E_SubFunUnlockType::LimitTsSale));

@@ -4,6 +4,7 @@
 #include "config/rows/settings.h"
 #include "config/store.h"
 #include "core/texts/str_parser.h"
+#include "player/rules/activity_rules.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 
@@ -19,7 +20,6 @@ static Answer staminaBought(PlayerRecord& record, int amount) {
 
 // For cash (0) or for an advert (1), each so many times a day.
 static Answer buyStamina(Call& call) {
-    constexpr int secondsBetweenAdverts = 300;
     const sm_globalsettings& settings = GameConfigData::Ins().globalsettings();
     Info_PrivateState& state = call.player.privateState;
     if (call.arg(0) == 0) {

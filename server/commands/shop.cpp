@@ -10,6 +10,7 @@
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "engine/chance.h"
+#include "player/rules/activity_rules.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 
@@ -140,9 +141,7 @@ static int countDraw(PlayerRecord& record, int section, int id, int limit) {
 static Won drawArmament(Call& call, int id, int number) {
     const sm_shop_junbei* pool = GameConfigData::Getshop_junbeiMo(id);
     require(pool && (number == 1 || number == 10), ErrCode::paras_err);
-    const std::int64_t now = serverNow();
-    require(StrParser::number<std::int64_t>(pool->startTs) <= now && now < StrParser::number<std::int64_t>(pool->endTs),
-        ErrCode::user_shop_activeExpire);
+    require(isOn(*pool, serverNow()), ErrCode::user_shop_activeExpire);
     const auto [key, keys] = Deconstruct<2>(StrParser::Parser(pool->cost_item).CommaInt());
     const bool hasKeys = call.player.store.GetItemNum(key) >= keys * number;
     pay(call.record, hasKeys ? ItemVo(key, keys * number) : cash(number == 1 ? pool->cost_one : pool->cost_ten));

@@ -2,7 +2,7 @@
 
 #include "config/rows/gates.h"
 #include "config/store.h"
-#include "core/texts/str_parser.h"
+#include "player/rules/stage_map.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 
@@ -22,19 +22,9 @@ static Answer select(Call& call) {
     return {{"gates"}};
 }
 
-// The first two boxes open to who survives some minutes, the third to who passes; passing opens all.
-static bool canOpen(const Ins_GateInfo& stage, int box) {
-    const sm_gate& gate = *stage.Mo();
-    if (std::ranges::count(stage.FirstReward, box)) return false;
-    if (stage.pass) return true;
-    const auto minutes = StrParser::TryParse<int>(box == 1 ? gate.first_ts1 : gate.first_ts2);
-    return box != 3 && minutes && stage.MaxSeconds >= *minutes * 60;
-}
-
-static Won open(PlayerRecord& record, Ins_GateInfo& stage, int box) {
-    const sm_gate& gate = *stage.Mo();
-    stage.FirstReward.push_back(box);
-    return grant(record, box == 1 ? gate.first_reward1 : box == 2 ? gate.first_reward2 : gate.first_reward3);
+static Won open(PlayerRecord& record, const GateBoxVo& box) {
+    record.player.gates.GateList.find(box.gateId)->FirstReward.push_back(box.index);
+    return grant(record, box.prizeList());
 }
 
 static Answer opened(const Won& won) {
@@ -43,20 +33,23 @@ static Answer opened(const Won& won) {
 }
 
 static Answer openBox(Call& call) {
-    Ins_GateInfo& stage = stageOf(call.player, call.arg(0));
-    const int box = call.arg(1);
-    require(box >= 1 && box <= 3, ErrCode::paras_err);
-    require(!std::ranges::count(stage.FirstReward, box), ErrCode::gate_GatePriceHasReceive);
-    require(canOpen(stage, box), ErrCode::ope_err);
-    return opened(open(call.record, stage, box));
+    const GateBoxVo box{call.arg(0), call.arg(1)};
+    const Ins_GateInfo& stage = stageOf(call.player, box.gateId);
+    require(box.index >= 1 && box.index <= 3, ErrCode::paras_err);
+    require(!contains(stage.FirstReward, box.index), ErrCode::gate_GatePriceHasReceive);
+    require(box.IsSatisfyCondition(call.player.gates), ErrCode::ope_err);
+    return opened(open(call.record, box));
 }
 
 static Answer openAllBoxes(Call& call) {
+    const Info_Gates& gates = call.player.gates;
     Won won;
     bool any = false;
-    for (auto& [id, stage] : call.player.gates.GateList)
-        for (int box = 1; box <= 3; ++box)
-            if (stage.Mo() && canOpen(stage, box)) won.add(open(call.record, stage, box)), any = true;
+    for (const auto& [id, stage] : gates.GateList)
+        for (int index = 1; index <= 3; ++index)
+            if (const GateBoxVo box{id, index};
+                stage.Mo() && !contains(stage.FirstReward, index) && box.IsSatisfyCondition(gates))
+                won.add(open(call.record, box)), any = true;
     require(any, ErrCode::gate_GatePriceHasReceive);
     return opened(won);
 }
@@ -84,9 +77,7 @@ static Answer claimTier(Call& call) {
     const int bit = 1 << (tier - 1);
     require(!(stage.tz_rewards & bit), ErrCode::gate_GatePriceHasReceive);
     stage.tz_rewards |= bit;
-    const sm_gate& gate = *stage.Mo();
-    const Won won = grant(call.record, tier == 1 ? gate.tz_reward1 : tier == 2 ? gate.tz_reward2 : gate.tz_reward3);
-    return {{"gold", "cash", "store"}, toJson(won)};
+    return {{"gold", "cash", "store"}, toJson(grant(call.record, stage.Mo()->tierReward(tier)))};
 }
 
 static Answer challengeSeen(Call& call) {

@@ -12,19 +12,6 @@ namespace StandIn {
 
 constexpr int waiting = int(Enum_TaskCardStateType::finish), taken = int(Enum_TaskCardStateType::drawed);
 
-static int* pointsOf(Info_Task& tasks, int type) {
-    switch (Enum_ActiveType(type)) {
-    case Enum_ActiveType::happy_Day7:
-        return &tasks.day7Point;
-    case Enum_ActiveType::DailyTask:
-        return &tasks.dailyTaskPoint;
-    case Enum_ActiveType::WeekTask:
-        return &tasks.weekTaskPoint;
-    default:
-        return nullptr;
-    }
-}
-
 // Activity points go to the strip of the task's own kind. The main line goes on with its next task.
 static Won claim(PlayerRecord& record, int uid) {
     Info_Task& tasks = record.player.task;
@@ -37,7 +24,7 @@ static Won claim(PlayerRecord& record, int uid) {
     task->drawTs = serverNow();
 
     for (const ItemVo& item : ItemVo::ParsItemContentStr(row->activePoint))
-        if (int* points = pointsOf(tasks, row->type)) {
+        if (int* points = tasks.points(row->type)) {
             *points += item.count;
             record.player.privateState.battlePass_taskPoint += item.count;
         }
@@ -68,16 +55,12 @@ static Answer claimAllTasks(Call& call) {
     return taskRewarded(won);
 }
 
-static std::string keyOf(const sm_activepointreward& box) {
-    return std::to_string(box.type) + "-" + std::to_string(box.pointId);
-}
-
 static Won openBox(PlayerRecord& record, const sm_activepointreward& box) {
     Info_Task& tasks = record.player.task;
-    const int* points = pointsOf(tasks, box.type);
+    const int* points = tasks.points(box.type);
     require(points && *points >= box.pointId, ErrCode::task_CanotPriceReviced);
-    require(!std::ranges::count(tasks.activePointReceived, keyOf(box)), ErrCode::task_PriceRepeatReviced);
-    tasks.activePointReceived.push_back(keyOf(box));
+    require(!tasks.isBoxTaken(box), ErrCode::task_PriceRepeatReviced);
+    tasks.takeBox(box);
     return grant(record, box.reward);
 }
 
@@ -90,11 +73,11 @@ static Answer claimBox(Call& call) {
 
 static Answer claimAllBoxes(Call& call) {
     Info_Task& tasks = call.player.task;
-    const int* points = pointsOf(tasks, call.arg(0));
+    const int* points = tasks.points(call.arg(0));
     Won won;
     bool any = false;
     for (const sm_activepointreward* box : sm_activepointreward::GetTypePointList(call.arg(0))) {
-        if (!points || *points < box->pointId || std::ranges::count(tasks.activePointReceived, keyOf(*box))) continue;
+        if (!points || *points < box->pointId || tasks.isBoxTaken(*box)) continue;
         won.add(openBox(call.record, *box));
         any = true;
     }

@@ -3,7 +3,7 @@
 #include "config/rows/settings.h"
 #include "config/rows/waves.h"
 #include "config/store.h"
-#include "core/texts/str_parser.h"
+#include "player/rules/prices.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 
@@ -45,7 +45,7 @@ static void keepSkills(Call& call, std::size_t first) {
     tower.skill_beidong_lockState = call.arg<Skills>(first + 3);
 }
 
-// The first set is a gift. Later ones are free some times a day, then they cost "kind:amount".
+// The first set is a gift. Later ones are free some times a day, then they cost something.
 static Answer refreshSkills(Call& call) {
     const sm_globalsettings& settings = GameConfigData::Ins().globalsettings();
     Ins_TowerGateInfo& tower = call.player.gates.TowerGate;
@@ -53,9 +53,7 @@ static Answer refreshSkills(Call& call) {
         if (call.arg<bool>(0)) {
             require(tower.RefreshSkillTimes < settings.tower_daily_refreshChanceNum, ErrCode::tower_refreshNo);
         } else {
-            const auto cost = StrParser::Split(settings.tower_refreshCost, ':');
-            const int kind = StrParser::TryParse<int>(cost[0]).value_or(1);
-            pay(call.record, {kind, cost.size() > 1 ? StrParser::number<int>(cost[1]) : 0});
+            pay(call.record, towerSkillsPrice());
         }
         ++tower.RefreshSkillTimes;
     }

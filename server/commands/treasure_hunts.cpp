@@ -105,24 +105,16 @@ static Answer draw(Call& call, const Row* hunt, int function, int draws, const T
     return {{"store", "active", "task", "gold", "cash"}, more};
 }
 
-static const sm_activity_time* editionOf(int function) {
-    for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(function))
-        if (StrParser::number<std::int64_t>(time.startTs) <= serverNow() &&
-            serverNow() < StrParser::number<std::int64_t>(time.endTs))
-            return &time;
-    return nullptr;
-}
-
 static Answer drawLimited(Call& call) {
     require(call.arg(0) == limitedHunt, ErrCode::paras_err);
-    const sm_activity_time* edition = editionOf(limitedHunt);
+    const sm_activity_time* edition = Player::GetOrderMo(limitedHunt);
     return draw(call, edition ? GameConfigData::Getlimitedtime_treasurehuntMo(limitedHunt, edition->orderId) : nullptr,
         limitedHunt, call.arg(1), &sm_limitedtime_treasurehunt::exchangeOne_cashNum,
         call.player.active.limitTime_treasure_hunt_lotteryNum);
 }
 
 static Answer drawPermanent(Call& call) {
-    const sm_activity_time* edition = editionOf(permanentHunt);
+    const sm_activity_time* edition = Player::GetOrderMo(permanentHunt);
     return draw(call, edition ? GameConfigData::Getpermanent_treasurehuntMo(edition->orderId) : nullptr, permanentHunt,
         call.arg(0), &sm_permanent_treasurehunt::exchangeOne_goldNum,
         call.player.active.permanentTreasureHuntLotteryNum);

@@ -4,7 +4,7 @@
 #include "config/rows/settings.h"
 #include "config/rows/skills.h"
 #include "config/store.h"
-#include "core/texts/str_parser.h"
+#include "player/rules/prices.h"
 #include "server/belongings.h"
 #include "server/names.h"
 
@@ -53,9 +53,7 @@ static Answer setNickname(Call& call) {
     const auto name = call.arg<std::string>(0);
     checkName(name);
     require(serverNow() - state.lastRenameTs >= settings.Rename_Cooldown, ErrCode::user_shop_DownTsLimit);
-    const auto& prices = StrParser::Parser(settings.Rename_Cost).CommaInt();
-    if (!prices.empty())
-        pay(call.record, {int(EnumItemType::Cash), prices[std::min(state.HistoryNames.size(), prices.size() - 1)]});
+    pay(call.record, {int(EnumItemType::Cash), namePrice(state)});
     call.player.baseInfo.name = name;
     state.HistoryNames.push_back(name);
     state.lastRenameTs = serverNow();

@@ -6,6 +6,7 @@
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "player/records/ins_rank.h"
+#include "player/rules/activity_rules.h"
 #include "server/belongings.h"
 #include "server/progress.h"
 #include "server/rivals.h"
@@ -20,8 +21,7 @@ using StrParser::number;
 
 static const sm_worldboss_turnnum* currentTurn() {
     for (const sm_worldboss_turnnum& turn : GameConfigData::Ins().Worldboss_Turnnum())
-        if (number<std::int64_t>(turn.startTs) <= serverNow() && serverNow() < number<std::int64_t>(turn.endTs))
-            return &turn;
+        if (isOn(turn, serverNow())) return &turn;
     return nullptr;
 }
 

@@ -24,7 +24,7 @@ TEST_F(PlayerTest, StaminaGrowsToItsLimit) {
     settings.tili_RecoverTS = 300;
     settings.tili_RecoverrMax = 60;
     settings.tili_RecoverrMax_Add_HonourCard = 30;
-    load(settings);
+    load(settings, sm_glc2{.daily_gategold_limit = 1000, .HonourCard_mulGoldGet = 0.25f});
     struct Case {
         int tili, secondsAgo, shown;
     };
@@ -36,9 +36,11 @@ TEST_F(PlayerTest, StaminaGrowsToItsLimit) {
     }
     player.privateState.honourCardShop_ts = int(now) + 86399;
     EXPECT_EQ(player.GetTili_RecoverrMax(), 90);
+    EXPECT_EQ(player.privateState.stageGoldOfDay(), 1250);
     EXPECT_EQ(player.privateState.HonourCardLeftDays(), 0);
     player.privateState.honourCardShop_ts = int(now);
     EXPECT_EQ(player.GetTili_RecoverrMax(), 60);
+    EXPECT_EQ(player.privateState.stageGoldOfDay(), 1000);
 }
 
 TEST_F(PlayerTest, TheStageMapEndsAtTheFirstClosedChapter) {

@@ -42,7 +42,9 @@ TEST_F(ActivityServer, WhoBuysAPassLaterGetsWhatItAdds) {
     EXPECT_EQ(claim(), ErrCode::ok);
     EXPECT_GT(owned(10301), keys);
     EXPECT_EQ(claim(), ErrCode::active_hasgetted);
-    Clock::jump(30 * 86400);
+    Clock::jump(29 * 86400);
+    EXPECT_EQ(claim(), ErrCode::active_hasgetted);
+    Clock::jump(86400);
     EXPECT_EQ(claim(), ErrCode::ope_err) << "a new season";
 }
 
@@ -79,6 +81,7 @@ TEST_F(ActivityServer, TheTurntableTakesTicketsAfterItsFreeDraw) {
 TEST_F(ActivityServer, CompleteLinesPayAndBeginTheNextBoard) {
     goToEvents();
     give("802,99");
+    EXPECT_EQ(cardsOfLine(4).back(), cardsOnBoard);
     std::vector<int> lines;
     while (lines.size() < 3) {
         EXPECT_EQ(order(CmdCode::active_FlipCardLottery_DrawGrandReward), ErrCode::ope_err);

@@ -52,6 +52,27 @@ TEST_F(ServerTest, AWonStageOpensTheNext) {
     EXPECT_FALSE(after.privateState.funUnlockRecord.empty());
 }
 
+TEST_F(ServerTest, TheBoxesAndTiersOfAStageOpenInTurn) {
+    const struct {
+        bool isWon;
+        int box, err, cash;
+    } boxes[] = {{false, 1, ErrCode::ok, 0}, {false, 1, ErrCode::gate_GatePriceHasReceive, 0},
+        {false, 2, ErrCode::ope_err, 0}, {false, 3, ErrCode::ope_err, 0}, {true, 2, ErrCode::ok, 10},
+        {true, 3, ErrCode::ok, 25}};
+    for (const auto& [isWon, box, err, cash] : boxes) {
+        fight(firstStage, isWon, 70);
+        const int before = player().baseInfo.cash;
+        EXPECT_EQ(send(CmdCode::fight_passGateTsPrizeReceive, {firstStage, box}).err, err) << box;
+        EXPECT_EQ(player().baseInfo.cash, before + cash) << box;
+    }
+    result(CmdCode::fight_MainTZPass, {firstStage, 3, 0, 0});
+    for (const int tier : {1, 2, 3}) {
+        const int before = player().baseInfo.cash;
+        result(CmdCode::fight_MainTZGetReward, {firstStage, tier});
+        EXPECT_EQ(player().baseInfo.cash, before + 10 * tier);
+    }
+}
+
 // One account may play on two devices, or go on with a fight that was cut off.
 TEST_F(ServerTest, EachFightThatWasStartedCountsOnce) {
     const int tower = GameConfigData::Ins().globalsettings().TowerGateId;
@@ -178,12 +199,16 @@ TEST_F(ServerTest, EqualPiecesBecomeABetterOne) {
 }
 
 TEST_F(ServerTest, OneTouchComposesAllThatCanBe) {
-    for (int i = 0; i < 10; ++i) giveOne("1101001");
+    const int worn = giveOne("1101001");
+    result(CmdCode::store_equiped, {worn});
+    for (int i = 0; i < 9; ++i) giveOne("1101001");
+    for (int i = 0; i < 3; ++i) giveOne("1104001"); // too good to be used up unseen
     const Json reply = result(CmdCode::store_equip_OnekeyCompose);
     std::vector<int> quals;
     for (const auto& [uid, piece] : player().store.equip) quals.push_back(piece.qual);
     std::ranges::sort(quals);
-    EXPECT_EQ(quals, (std::vector{1, 3}));
+    EXPECT_EQ(quals, (std::vector{1, 3, 4, 4, 4}));
+    EXPECT_EQ(player().store.equip.find(worn)->qual, 1);
     EXPECT_EQ(reply["composeEquip"].size(), 1u);
 }
 

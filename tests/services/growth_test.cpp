@@ -1,3 +1,4 @@
+#include "config/rows/gates.h"
 #include "config/rows/heroes.h"
 #include "config/rows/skills.h"
 #include "services/fights/fight_proxy.h"
@@ -71,12 +72,15 @@ TEST_F(GrowthTest, TheSkillBookKnowsWhatOpensASkill) {
         {5001, "", "默认解锁", true, true},
         {5002, "0:1", "默认解锁", true, true},
         {5003, "0:0", "默认解锁", false, false},
-        {5004, "1:12", "通过第12关后解锁", true, false},
+        {5004, "1:12", "通过第12关后解锁", true, true},
         {5005, "2:7", "获得悟空解锁", true, true},
         {5006, "3:4", "失败4次后解锁", true, true},
         {5007, "4:0", "不可使用的技能", false, false},
         {5008, "5:9", "等级达到9级后解锁", true, false},
         {5009, "77:1", "错误: 未知解锁类型!", false, false},
+        {5010, "1:13", "通过第13关后解锁", true, false},
+        {5011, "2:8", "获得解锁", true, false},
+        {5012, "5:8", "等级达到8级后解锁", true, true},
     };
     for (const auto& skill : skills) {
         sm_skills row;
@@ -88,11 +92,16 @@ TEST_F(GrowthTest, TheSkillBookKnowsWhatOpensASkill) {
     hero.id = 101, hero.typeID = 7, hero.name = "悟空";
     tables.put(hero);
     sm_globalsettings settings;
-    settings.Skill_LockBtn_EnableCount = 4, settings.Skill_LockBtn_BuyCount_Cost = "3:50,4:80";
+    settings.Skill_LockBtn_EnableCount = 6, settings.Skill_LockBtn_BuyCount_Cost = "3:50,4:80";
     tables.put(settings);
+    sm_gate gate;
+    gate.gateId = 1, gate.gateNum = 12;
+    tables.put(gate);
     load();
+    player.baseInfo.level = 8;
     player.heros.Dic[101] = {101, 1, 0};
-    player.gates.GateList[1].fightNum_fail = player.gates.GateList[2].fightNum_fail = 2;
+    player.gates.GateList[1] = {.GateId = 1, .pass = 1, .fightNum_fail = 2};
+    player.gates.GateList[2].fightNum_fail = 2;
 
     for (const auto& skill : skills) {
         const UI_SkillBooks::SkillInfo info{skill.family * 1000};
@@ -101,8 +110,8 @@ TEST_F(GrowthTest, TheSkillBookKnowsWhatOpensASkill) {
         EXPECT_EQ(info.isUnlocked(), skill.isOpen) << skill.condition;
     }
     const UI_SkillBooks books;
-    ASSERT_EQ(books.skills().size(), 6u);
-    EXPECT_EQ(books.skills()[0].SkillTypeId(), 5008);
+    ASSERT_EQ(books.skills().size(), 9u);
+    EXPECT_EQ(books.skills()[0].SkillTypeId(), 5012);
     player.privateState.skillLockerNumber = 2;
     EXPECT_EQ(books.SkillRelockerMaxCount(), 2);
     EXPECT_EQ(books.BuySkillRelockInfo(), std::pair(3, 50));

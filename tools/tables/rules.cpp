@@ -277,7 +277,7 @@ static void expectStage(const Game& game, const Spot& spot, Faults& faults) {
 
 static void checkStagesNamed(const Game& game, Faults& faults) {
     for (const auto& task : game.rows<sm_activeTask>())
-        if (task->cmd == 201) expectStage(game, task.at("paras"), faults);
+        if (task->cmd == int(Counted::StagePassed)) expectStage(game, task.at("paras"), faults);
     for (const auto& tier : game.rows<sm_activity_battlepass>())
         if (tier->type == 11) expectStage(game, tier.at("typeId"), faults);
     const auto needsStage = [](int condition) { return condition == 1 || condition == 2 || condition == 5; };
@@ -292,7 +292,7 @@ static void checkStagesNamed(const Game& game, Faults& faults) {
 // The story's tasks come one after the other, so none may wait for a lucky box: the pieces that one wants worn or
 // composed are the prizes of those before it.
 static void checkStoryTasks(const Game& game, Faults& faults) {
-    constexpr int compose = 302, wear = 303, equalPieces = 3;
+    constexpr int compose = int(Counted::Qualities), wear = int(Counted::PiecesWorn), equalPieces = 3;
     std::map<int, int> pieces;
     std::set<int> positions;
     for (const auto& task : game.rows<sm_activeTask>()) {

@@ -1,9 +1,7 @@
 #include "battle/stage/fight_server.h"
 
 #include "config/rows/gates.h"
-#include "config/rows/settings.h"
 #include "config/store.h"
-#include "core/numbers.h"
 #include "player/records/signed_in.h"
 
 const sm_gate* FightSettle::mo() const { return GameConfigData::GetgateMo(gateId); }
@@ -15,11 +13,7 @@ std::string FightSettle::gateName() const {
 
 int FightSettle::dailyGold() { return SignedIn::player.privateState.gateSettleGold_daily; }
 
-int FightSettle::dailyGoldMax() {
-    const sm_glc2& rules = GameConfigData::Ins().glc2();
-    const float more = SignedIn::player.privateState.isHonourCardValid() ? rules.HonourCard_mulGoldGet : 0;
-    return MathHelper::Round_i4(float(rules.daily_gategold_limit) * (1 + more));
-}
+int FightSettle::dailyGoldMax() { return SignedIn::player.privateState.stageGoldOfDay(); }
 
 std::vector<ItemVo> FightSettle::prizeList() const {
     if (_prizeList) return ItemVo::ParsItemContentStr(*_prizeList);

@@ -27,6 +27,18 @@ std::vector<const sm_predicate*> sm_gate::tierPredicates(int tier) const {
     return {};
 }
 
+std::string_view sm_gate::tierReward(int tier) const {
+    switch (tier) {
+    case 1:
+        return tz_reward1;
+    case 2:
+        return tz_reward2;
+    case 3:
+        return tz_reward3;
+    }
+    return {};
+}
+
 std::string sm_gate::derived() const {
     return ", tz1_词条 = " + tz_predicates1 + ", tz2_词条 = " + tz_predicates2 + ", tz3_词条 = " + tz_predicates3 +
         ", gateType = " + std::to_string(gateType());

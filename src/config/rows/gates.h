@@ -27,6 +27,7 @@ struct sm_gate : Row<sm_gate> {
     int gateType() const;
     // The affixes of the monsters in a challenge tier from 1 to 3; none in any other.
     std::vector<const sm_predicate*> tierPredicates(int tier) const;
+    std::string_view tierReward(int tier) const;
     std::vector<const sm_predicate*> tz1_词条() const { return tierPredicates(1); }
     std::vector<const sm_predicate*> tz2_词条() const { return tierPredicates(2); }
     std::vector<const sm_predicate*> tz3_词条() const { return tierPredicates(3); }

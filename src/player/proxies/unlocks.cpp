@@ -7,6 +7,7 @@
 #include "core/dates.h"
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/rules/activity_rules.h"
 #include "player/rules/unlock_rules.h"
 #include "player/views/red_tips.h"
 #include "player/views/task_views.h"
@@ -56,13 +57,13 @@ static bool isRewardLeft_FirstRecharge() {
 
 // Each tier has a reward for everybody and one for those who have bought the pass.
 static bool isRewardLeft_GatePass() {
+    constexpr int pass = int(E_SubFunUnlockType::Gate_BattleBass);
     const Info_PrivateState& state = UserProxy::player.privateState;
-    const auto taken = [&](const sm_activity_battlepass_type& tier, const char* track) {
-        return std::ranges::count(
-            state.battlePassRewardReceived, std::to_string(tier.type) + track + std::to_string(tier.typeId));
+    const auto isLeft = [&](const sm_activity_battlepass_type& tier, int track) {
+        return !std::ranges::count(state.battlePassRewardReceived, passKey(tier, track));
     };
-    for (const auto& tier : GameConfigData::Getactivity_battlepass_typeMo(int(E_SubFunUnlockType::Gate_BattleBass)))
-        if (!state.battlePass_gate_cost_ts || !taken(tier, "-1-") || !taken(tier, "-2-")) return true;
+    for (const auto& tier : GameConfigData::Getactivity_battlepass_typeMo(pass))
+        if (!ownsPass(state, pass) || isLeft(tier, 1) || isLeft(tier, 2)) return true;
     return false;
 }
 

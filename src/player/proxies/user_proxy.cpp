@@ -9,9 +9,10 @@
 #include "core/collections.h"
 #include "core/events/event_manager.h"
 #include "core/texts/enum_names.h"
-#include "core/texts/str_parser.h"
 #include "engine/clock.h"
 #include "player/records/own.h"
+#include "player/rules/activity_rules.h"
+#include "player/rules/prices.h"
 #include "player/views/red_tips.h"
 
 #include <algorithm>
@@ -134,10 +135,7 @@ void UserProxy::DelUserUid(Callback<> done) const {
     Post<Ret_null>(CmdCode::user_delUserUid, {}, [=](const Ret_null&) { done(); });
 }
 
-int UIvo_SetNewName::cost() {
-    const std::vector<int>& costs = StrParser::Parser(GameConfigData::Ins().globalsettings().Rename_Cost).CommaInt();
-    return costs.empty() ? 0 : costs[std::min(costs.size() - 1, state().HistoryNames.size())];
-}
+int UIvo_SetNewName::cost() { return namePrice(state()); }
 
 std::int64_t UIvo_SetNewName::CountDownSeconds() {
     const std::int64_t end =
@@ -179,11 +177,8 @@ void UserProxy::ReadAnnouncement(int id, Callback<> done) const {
 std::vector<AnnouncementVo> UserProxy::GetAnnouncement() {
     std::vector<AnnouncementVo> list;
     const std::int64_t now = GetCurrentUnixTimeStamp();
-    for (const sm_announcement& row : GameConfigData::Ins().Announcement()) {
-        const auto start = StrParser::TryParse<std::int64_t>(row.startTs);
-        const auto end = StrParser::TryParse<std::int64_t>(row.endTs);
-        if (start && end && *start <= now && now < *end) list.push_back({row.id});
-    }
+    for (const sm_announcement& row : GameConfigData::Ins().Announcement())
+        if (isOn(row, now)) list.push_back({row.id});
     return list;
 }
 

@@ -74,4 +74,5 @@ struct Info_PrivateState {
     int HonourCardLeftDays() const;
     bool isResMonthCardValid() const;
     int ResMonthCardLeftDays() const;
+    int stageGoldOfDay() const; // the most that the stages give; the honour card raises it
 };

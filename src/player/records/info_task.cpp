@@ -5,8 +5,6 @@
 
 #include <algorithm>
 
-constexpr int passStage = 201; // the condition of tasks that want a stage passed
-
 const sm_activeTask* Ins_TaskStep_Active::Mo() const { return GameConfigData::GetactiveTaskMo(typeId); }
 
 Enum_GotoType Ins_TaskStep_Active::gotoType() const {
@@ -16,7 +14,7 @@ Enum_GotoType Ins_TaskStep_Active::gotoType() const {
 
 std::string Ins_TaskStep_Active::paras() const {
     const sm_activeTask* row = gotoType() == Enum_GotoType::MainGate_Fight ? Mo() : nullptr;
-    return row && row->cmd == passStage ? row->paras : "";
+    return row && row->cmd == int(Counted::StagePassed) ? row->paras : "";
 }
 
 int Ins_TaskStep_Active::max() const {
@@ -30,6 +28,32 @@ std::vector<ItemVo> Ins_TaskStep_Active::reward() const {
     std::vector<ItemVo> items = ItemVo::ParsItemContentStr(row->activePoint);
     std::ranges::move(ItemVo::ParsItemContentStr(row->prizes), std::back_inserter(items));
     return items;
+}
+
+int* Info_Task::points(int type) {
+    switch (Enum_ActiveType(type)) {
+    case Enum_ActiveType::happy_Day7:
+        return &day7Point;
+    case Enum_ActiveType::DailyTask:
+        return &dailyTaskPoint;
+    case Enum_ActiveType::WeekTask:
+        return &weekTaskPoint;
+    default:
+        return nullptr;
+    }
+}
+
+static std::string strip(int type) { return std::to_string(type) + "-"; }
+static std::string keyOf(const sm_activepointreward& box) { return strip(box.type) + std::to_string(box.pointId); }
+
+bool Info_Task::isBoxTaken(const sm_activepointreward& box) const {
+    return std::ranges::count(activePointReceived, keyOf(box));
+}
+
+void Info_Task::takeBox(const sm_activepointreward& box) { activePointReceived.push_back(keyOf(box)); }
+
+void Info_Task::closeBoxes(Enum_ActiveType type) {
+    std::erase_if(activePointReceived, [&](const std::string& box) { return box.starts_with(strip(int(type))); });
 }
 
 std::vector<Ins_TaskStep_Active> Info_Task::ActiveTask_Sorted(Enum_ActiveType type, int day) const {

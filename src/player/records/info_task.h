@@ -3,6 +3,7 @@
 #include "player/records/item_vo.h"
 
 struct sm_activeTask;
+struct sm_activepointreward;
 
 // A task. Its state is an Enum_TaskCardStateType.
 struct Ins_TaskStep_Active {
@@ -29,6 +30,11 @@ struct Info_Task {
 
     FIELDS(
         activeTaskInfo, activeTaskLength, day7Point, day7_startTs, dailyTaskPoint, weekTaskPoint, activePointReceived)
+
+    int* points(int type); // of a kind of tasks; none for those without a strip of boxes
+    bool isBoxTaken(const sm_activepointreward& box) const;
+    void takeBox(const sm_activepointreward& box);
+    void closeBoxes(Enum_ActiveType type); // all of a strip, as it begins anew
 
     // Those whose reward waits come first, then what is under way. The day matters only to the seven-day event.
     std::vector<Ins_TaskStep_Active> ActiveTask_Sorted(Enum_ActiveType type, int day) const;

@@ -8,6 +8,7 @@
 #include "config/store.h"
 #include "core/texts/str_parser.h"
 #include "player/records/signed_in.h"
+#include "player/rules/activity_rules.h"
 
 #include <algorithm>
 
@@ -35,11 +36,8 @@ std::vector<Ins_TaskStep_Active> Player::GetFlipCardTask() const {
 const sm_activity_time* Player::GetOrderMo(int type) {
     if (!type || !GameConfigData::Ins().Activity_Time().contains(type)) return nullptr;
     const std::int64_t now = SignedIn::GetCurrentUnixTimeStamp();
-    for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(type)) {
-        const auto start = StrParser::TryParse<std::int64_t>(time.startTs);
-        const auto end = StrParser::TryParse<std::int64_t>(time.endTs);
-        if (start && end && *start <= now && now < *end) return &time;
-    }
+    for (const sm_activity_time& time : GameConfigData::Getactivity_timeMo(type))
+        if (isOn(time, now)) return &time;
     return nullptr;
 }
 

@@ -10,7 +10,7 @@
 
 using Pass = E_SubFunUnlockType;
 
-bool isPassStepReached(const Player& player, const sm_activity_battlepass& step) {
+bool isPassStepReached(const Player& player, const PassColumns& step) {
     switch (Pass(step.type)) {
     case Pass::ActivePoint_BattlePass:
         return player.privateState.battlePass_taskPoint >= step.typeId;
@@ -38,7 +38,7 @@ bool ownsPass(const Info_PrivateState& state, int pass) {
     }
 }
 
-std::string passKey(const sm_activity_battlepass& step, int track) {
+std::string passKey(const PassColumns& step, int track) {
     return std::to_string(step.type) + "-" + std::to_string(track) + "-" + std::to_string(step.typeId);
 }
 

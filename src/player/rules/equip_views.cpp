@@ -97,10 +97,11 @@ bool Vo_Equip_Compose::isCanCompose() const {
     return std::ranges::any_of(player->store.equip, [this](const auto& owned) { return isRedTip(owned.second); });
 }
 
-bool Vo_Equip_Compose::isCanCompose_Onekey() const {
-    return std::ranges::any_of(player->store.equip, [this](const auto& owned) {
-        return owned.second.qual < lastQualWithOwnTypes && !is_Equiped(owned.first) && isRedTip(owned.second);
-    });
+// Low qualities that nobody wears.
+int Vo_Equip_Compose::next_Onekey() const {
+    for (const auto& [uid, piece] : player->store.equip)
+        if (piece.qual < lastQualWithOwnTypes && !is_Equiped(uid) && isRedTip(piece)) return uid;
+    return 0;
 }
 
 // Type, quality and number of what a piece of this quality is composed of.

@@ -72,7 +72,8 @@ struct Vo_Equip_Compose {
     bool is_Equiped(int uid) const;
     bool isRedTip(const Ins_Equip& eq) const;
     bool isCanCompose() const;
-    bool isCanCompose_Onekey() const;
+    int next_Onekey() const; // the piece that composing at one touch raises next; 0 when there is none
+    bool isCanCompose_Onekey() const { return next_Onekey(); }
     static std::vector<Ins_Equip> GetEquip_ComposeMaterial(int /*equipUid*/) { return {}; }
     static int composeCostNum(const Ins_Equip& eq);
     static std::optional<Ins_Equip> Equip_NewCompose(const Ins_Equip& eq); // the piece after one composing

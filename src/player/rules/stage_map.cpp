@@ -32,9 +32,11 @@ std::string GateBoxVo::desc() const { return titleName() + "才可领取"; }
 
 bool GateBoxVo::isReviced() const { return SignedIn::player.gates.isReceivedGateTs(gateId, index); }
 
-bool GateBoxVo::IsSatisfyCondition() const {
+bool GateBoxVo::IsSatisfyCondition() const { return IsSatisfyCondition(SignedIn::player.gates); }
+
+bool GateBoxVo::IsSatisfyCondition(const Info_Gates& gates) const {
     const auto survived = StrParser::TryParse<int>(minutes());
-    return SignedIn::player.gates.isExistGateTs(gateId, survived ? *survived * 60 : onlyByPassing);
+    return gates.isExistGateTs(gateId, survived ? *survived * 60 : onlyByPassing);
 }
 
 std::vector<ItemVo> GateBoxVo::prizeList() const {

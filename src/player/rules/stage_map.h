@@ -2,6 +2,7 @@
 
 #include "player/records/item_vo.h"
 
+struct Info_Gates;
 struct sm_gate;
 struct sm_gate_chapter;
 
@@ -25,6 +26,7 @@ struct GateBoxVo {
     std::string desc() const;
     bool isReviced() const;
     bool IsSatisfyCondition() const;
+    bool IsSatisfyCondition(const Info_Gates& gates) const; // the same for any player
     std::vector<ItemVo> prizeList() const;
 
 private:

@@ -39,25 +39,29 @@ bool isUnlocked(const Player& player, const sm_fun_unlock& row) {
         (row.unlockType1 == 1 && StrParser::TryParse<int>(row.unlockParas1) == introGate);
 }
 
-bool isUnlocked(const Player& player, const sm_skills& row) {
+SkillCondition conditionOf(const sm_skills& row) {
     const auto& conditions = StrParser::Parser(row.unlock_acc_id_new).ColonIntTuplesSeperatedWithComma();
-    const auto [kind, least] = conditions.empty() ? std::pair(0, 0) : conditions.front();
+    return conditions.empty() ? SkillCondition() : SkillCondition{conditions[0].first, conditions[0].second};
+}
+
+bool isUnlocked(const Player& player, const sm_skills& row) {
+    const auto [kind, least] = conditionOf(row);
     switch (kind) {
-    case 0:
+    case SkillCondition::Given:
         return true;
-    case 1:
+    case SkillCondition::Stage:
         return player.gates.maxPassGateNumId() >= least;
-    case 2:
+    case SkillCondition::Hero:
         return std::ranges::any_of(player.heros.Dic, [&, type = least](const auto& entry) {
             const sm_hero* hero = entry.second.Mo();
             return entry.second.isUnlock == 1 && hero && hero->typeID == type;
         });
-    case 3: {
+    case SkillCondition::Defeats: {
         int lost = 0;
         for (const auto& [id, gate] : player.gates.GateList) lost += gate.fightNum_fail;
         return lost >= least;
     }
-    case 5:
+    case SkillCondition::Level:
         return player.baseInfo.level >= least;
     default:
         return false;

@@ -11,12 +11,12 @@
 #include "player/proxies/user_proxy.h"
 #include "player/records/ins_rank.h"
 #include "player/records/own.h"
+#include "player/rules/activity_rules.h"
 #include "player/rules/equip_views.h"
 #include "player/rules/stage_map.h"
 
 #include <algorithm>
 
-constexpr int flipCardTicket = 802;
 constexpr double secondsBetweenQuestions = 30;
 
 static bool firstRecharge() {
@@ -156,7 +156,7 @@ bool UserProxy::isHasRedTip_SubFun(E_SubFunUnlockType type) {
     case E_SubFunUnlockType::Lottory_Exchange:
         return RedTips::lotteryExchange();
     case E_SubFunUnlockType::FlipCardLottery:
-        return RedTips::flipCardBox() || player.store.GetItemNum(flipCardTicket) > 0;
+        return RedTips::flipCardBox() || player.store.GetItemNum(flipTicket) > 0;
     case E_SubFunUnlockType::FlipCardLottery_task:
         return std::ranges::any_of(player.GetFlipCardTask(), &Ins_TaskStep_Active::isFinish);
     case E_SubFunUnlockType::FlipCardLottery_exchange:

@@ -11,10 +11,9 @@
 #include "core/texts/str_parser.h"
 #include "player/records/own.h"
 #include "player/records/signed_in.h"
+#include "player/rules/activity_rules.h"
 
 #include <algorithm>
-
-constexpr int secondsBetweenAdverts = 300;
 
 std::string GameMain::userName() const { return player().baseInfo.name; }
 std::string GameMain::headImg() const { return player().baseInfo.headImg; }

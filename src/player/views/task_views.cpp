@@ -3,32 +3,19 @@
 #include "config/rows/tasks.h"
 #include "config/store.h"
 #include "core/dates.h"
-#include "engine/clock.h"
 #include "player/records/signed_in.h"
 
 #include <algorithm>
 
-static const Info_Task& tasks() { return SignedIn::player.task; }
+static Info_Task& tasks() { return SignedIn::player.task; }
 
-static int pointsOf(Enum_ActiveType type) {
-    switch (type) {
-    case Enum_ActiveType::happy_Day7:
-        return tasks().day7Point;
-    case Enum_ActiveType::DailyTask:
-        return tasks().dailyTaskPoint;
-    case Enum_ActiveType::WeekTask:
-        return tasks().weekTaskPoint;
-    default:
-        return 0;
-    }
+static int pointsOf(int type) {
+    const int* points = tasks().points(type);
+    return points ? *points : 0;
 }
 
-bool ActivePointBoxInfo::isCanReceived() const { return mo && pointsOf(Enum_ActiveType(mo->type)) >= pointId; }
-
-bool ActivePointBoxInfo::isHasReceived() const {
-    return mo &&
-        std::ranges::count(tasks().activePointReceived, std::to_string(mo->type) + "-" + std::to_string(mo->pointId));
-}
+bool ActivePointBoxInfo::isCanReceived() const { return mo && pointsOf(mo->type) >= pointId; }
+bool ActivePointBoxInfo::isHasReceived() const { return mo && tasks().isBoxTaken(*mo); }
 
 std::vector<ItemVo> ActivePointBoxInfo::reward() const {
     return ItemVo::ParsItemContentStr(columnOf(mo, &sm_activepointreward::reward));
@@ -39,7 +26,7 @@ std::optional<ItemVo> ActivePointBoxInfo::reward_show() const {
     return items.empty() ? std::nullopt : std::optional(items[0]);
 }
 
-int ActiveBoxUI::curActivePoint() const { return pointsOf(type); }
+int ActiveBoxUI::curActivePoint() const { return pointsOf(int(type)); }
 
 float ActiveBoxUI::progress() const {
     const auto rows = sm_activepointreward::GetTypePointList(int(type));
@@ -71,12 +58,7 @@ std::vector<Ins_TaskStep_Active> ActiveTaskUI_Daily::GetTaskInfo() const { retur
 bool ActiveTaskUI_Daily::isExistFinishTask() const { return beginsFinished(GetTaskInfo()); }
 
 std::int64_t ActiveTaskUI_Daily::refershDownTs() const {
-    const std::int64_t today = (Clock::unixSeconds() + Clock::zoneOffset()) / daySeconds;
-    const int weekday = int((today + 4) % 7); // the first day of 1970 was a Thursday; Sundays are 0
-    int ahead = 0;
-    if (type == Enum_ActiveType::DailyTask) ahead = 1;
-    if (type == Enum_ActiveType::WeekTask) ahead = weekday == 1 ? 7 : (8 - weekday) % 7;
-    return ahead ? (today + ahead) * daySeconds - Clock::zoneOffset() : 0;
+    return type == Enum_ActiveType::DailyTask ? nextMidnight() : type == Enum_ActiveType::WeekTask ? nextMonday() : 0;
 }
 
 std::vector<Ins_TaskStep_Active> Item_7Day::GetTaskInfo() const {

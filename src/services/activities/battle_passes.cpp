@@ -14,8 +14,6 @@
 
 using Pass = E_SubFunUnlockType;
 
-constexpr int seasonDays = 30;
-
 const sm_activity_battlepass* ZhangLing_UI::ZhangLing_ItemVo::Mo() const {
     return GameConfigData::Getactivity_battlepassMo(id);
 }

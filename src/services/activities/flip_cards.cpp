@@ -9,7 +9,6 @@
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
-#include "player/rules/activity_rules.h"
 #include "player/views/red_tips.h"
 #include "services/activities/active_proc.h"
 
@@ -57,7 +56,7 @@ std::int64_t filpCardLottery::activeEndTs() const {
 
 OrderedMap<int, std::optional<ItemVo>> filpCardLottery::GetCards() const {
     OrderedMap<int, std::optional<ItemVo>> board;
-    for (int card = 1; card <= cards; ++card) board[card] = player().GetReward(card);
+    for (int card = 1; card <= cardsOnBoard; ++card) board[card] = player().GetReward(card);
     return board;
 }
 

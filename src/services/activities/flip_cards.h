@@ -1,5 +1,6 @@
 #pragma once
 
+#include "player/rules/activity_rules.h"
 #include "services/activities/exchange_offers.h"
 
 struct sm_activity_flipcardlottery_accumulate;
@@ -21,15 +22,13 @@ struct FlipCardLottery_AccumulateReward {
 // The flip-card event: 25 cards face down. Each turned card brings something; enough complete lines end the board, pay
 // for all of them and begin the next.
 struct filpCardLottery {
-    static constexpr int cards = 25, ticket = 802;
-
     // So many tickets to be bought at once.
     struct LotteryTicketItemVo {
         static constexpr int maxNum = 10;
         int buyNum = 0;
 
         int costYuanbaoNum() const;
-        ItemVo TicketItemVo() const { return {ticket, buyNum}; }
+        ItemVo TicketItemVo() const { return {flipTicket, buyNum}; }
     };
 
     // What a complete line pays.

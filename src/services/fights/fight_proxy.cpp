@@ -5,9 +5,9 @@
 #include "config/rows/gates.h"
 #include "config/rows/settings.h"
 #include "config/store.h"
-#include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
+#include "player/rules/prices.h"
 #include "shell/dialogs/tips_window.h"
 #include "shell/windows/level_manager.h"
 
@@ -127,16 +127,9 @@ void FightProxy::FightSettle(
         tell(std::move(failed)));
 }
 
-// Each further revival costs more; the last price stays.
-static int reliveCost(int reliveNum) {
-    const std::vector<int>& prices = StrParser::Parser(GameConfigData::Ins().globalsettings().Relive_cost).CommaInt();
-    if (prices.empty()) return 0;
-    return prices[std::min(std::size_t(std::max(reliveNum, 0)), prices.size() - 1)];
-}
-
 void FightProxy::ReliveCost(int reliveNum, Action done, Action failed) {
     const auto paid = [=](const Ret_null&) {
-        player().baseInfo.cash -= reliveCost(reliveNum);
+        player().baseInfo.cash -= revivalPrice(reliveNum);
         done();
     };
     Post<Ret_null>(CmdCode::fihgt_ReliveCost, {reliveNum}, paid, tell(std::move(failed)));

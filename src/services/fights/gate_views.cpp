@@ -28,9 +28,8 @@ std::vector<const sm_predicate*> GateInfoVo::tz_citiao(int tier) const {
 }
 
 std::vector<ItemVo> GateInfoVo::tz_jiangli(int tier) const {
-    static constexpr TextCell sm_gate::*rewards[] = {&sm_gate::tz_reward1, &sm_gate::tz_reward2, &sm_gate::tz_reward3};
-    return tier < 1 || tier > 3 ? std::vector<ItemVo>()
-                                : ItemVo::ParsItemContentStr(columnOf(gateMo(), rewards[tier - 1]));
+    const sm_gate* gate = gateMo();
+    return ItemVo::ParsItemContentStr(gate ? gate->tierReward(tier) : "");
 }
 
 bool GateInfoVo::tz_canGetReward(int tier) const { return isPass() && gateInfo()->tz_state >= tier; }

@@ -2,8 +2,9 @@
 #include "config/rows/skills.h"
 #include "config/store.h"
 #include "core/collections.h"
-#include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
+#include "player/rules/prices.h"
+#include "player/rules/unlock_rules.h"
 #include "services/fights/fight_proxy.h"
 
 // The skills that the tower lends: six active and six passive ones. The client draws them, the server keeps them.
@@ -26,7 +27,7 @@ static bool lists(const std::vector<int>& families, const Slots& skills) {
 static std::vector<int> GetSkill_ChallengeState(int skillType, const std::vector<int>& taken) {
     std::vector<int> families;
     for (const sm_skills& row : GameConfigData::Ins().Skills()) {
-        const bool isNever = StrParser::Split(row.unlock_acc_id_new, ':')[0] == "4";
+        const bool isNever = conditionOf(row).kind == SkillCondition::Never;
         if (row.skillType != skillType || isNever || std::ranges::count(families, row.typeId)) continue;
         if (std::ranges::none_of(taken, [&](int skill) { return familyOf(skill) == row.typeId; }))
             families.push_back(row.typeId);
@@ -161,11 +162,9 @@ static void drawAgain(Ins_TowerGateInfo& own) {
 }
 
 static void payRefresh() {
-    const auto cost = StrParser::Split(GameConfigData::Ins().globalsettings().tower_refreshCost, ':');
-    const int kind = StrParser::TryParse<int>(cost[0]).value_or(1);
-    const int amount = cost.size() > 1 ? StrParser::number<int>(cost[1]) : 0;
-    if (kind == 1) UserProxy::player.baseInfo.gold -= amount;
-    if (kind == 2) UserProxy::player.baseInfo.cash -= amount;
+    const ItemVo price = towerSkillsPrice();
+    if (price.typeId == 1) UserProxy::player.baseInfo.gold -= price.count;
+    if (price.typeId == 2) UserProxy::player.baseInfo.cash -= price.count;
 }
 
 namespace {

@@ -7,6 +7,7 @@
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
+#include "player/rules/activity_rules.h"
 #include "player/views/red_tips.h"
 #include "services/fights/fight_proxy.h"
 
@@ -51,7 +52,7 @@ bool Vo_WorldBoss_Main::isRedTip_DamageReward() const {
 int Vo_WorldBoss_DamegeReward::orderId() {
     const std::int64_t now = UserProxy::GetCurrentUnixTimeStamp();
     for (const sm_worldboss_turnnum& row : GameConfigData::Ins().Worldboss_Turnnum())
-        if (number<std::int64_t>(row.startTs) <= now && now < number<std::int64_t>(row.endTs)) return row.orderId;
+        if (isOn(row, now)) return row.orderId;
     return 0;
 }
 

@@ -7,6 +7,7 @@
 #include "core/texts/str_parser.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
+#include "player/rules/unlock_rules.h"
 #include "player/views/red_tips.h"
 #include "services/fights/fight_proxy.h"
 
@@ -14,26 +15,12 @@
 
 using SkillInfo = UI_SkillBooks::SkillInfo;
 
-namespace {
+static bool isKnown(int kind) { return kind >= SkillCondition::Given && kind <= SkillCondition::Level; }
 
-// What opens a skill, as the table says it: "kind:value", or nothing for a skill that everybody has.
-struct Condition {
-    enum Kind { None = -1, Default, Stage, Hero, Defeats, Never, Level, Wrong };
-    int kind = None, value = 0;
-};
-
-}
-
-static Condition conditionOf(const sm_skills* row) {
-    if (!row) return {Condition::Never};
-    if (row->unlock_acc_id_new.empty()) return {};
-    const auto parts = StrParser::Split(row->unlock_acc_id_new, ':');
-    const int kind = StrParser::TryParse<int>(parts[0]).value_or(Condition::None);
-    if (kind < Condition::Default || kind > Condition::Level) {
-        LogHelper::LogError("错误的技能解锁类型!");
-        return {Condition::Wrong};
-    }
-    return {kind, parts.size() > 1 ? StrParser::number<int>(parts[1]) : 0};
+static SkillCondition conditionOf(const sm_skills* row) {
+    const SkillCondition condition = row ? conditionOf(*row) : SkillCondition{SkillCondition::Never};
+    if (!isKnown(condition.kind)) LogHelper::LogError("错误的技能解锁类型!");
+    return condition;
 }
 
 const sm_skills* SkillInfo::Mo() const { return GameConfigData::GetskillsMo(skillId); }
@@ -42,40 +29,12 @@ std::string SkillInfo::Desc() const { return Mo() ? Mo()->desc : TextCell(); }
 
 bool SkillInfo::shouldShownOnSkillBooks() const {
     const auto [kind, value] = conditionOf(Mo());
-    return kind == Condition::Default ? value == 1 : kind != Condition::Never && kind != Condition::Wrong;
-}
-
-static bool ownsHero(int typeId) {
-    return std::ranges::any_of(player().heros.Dic, [&](const auto& entry) {
-        const sm_hero* row = entry.second.Mo();
-        return entry.second.isUnlock == 1 && row && row->typeID == typeId;
-    });
-}
-
-static int defeats() {
-    int sum = 0;
-    for (const auto& [id, gate] : player().gates.GateList) sum += gate.fightNum_fail;
-    return sum;
+    return kind == SkillCondition::Given ? value == 1 : kind != SkillCondition::Never && isKnown(kind);
 }
 
 bool SkillInfo::isUnlocked() const {
     const auto [kind, value] = conditionOf(Mo());
-    switch (kind) {
-    case Condition::None:
-        return true;
-    case Condition::Default:
-        return value;
-    case Condition::Stage:
-        return player().gates.maxPassGateNumId() >= value;
-    case Condition::Hero:
-        return ownsHero(value);
-    case Condition::Defeats:
-        return defeats() >= value;
-    case Condition::Level:
-        return player().baseInfo.level >= value;
-    default:
-        return false;
-    }
+    return kind == SkillCondition::Given ? value : Mo() && ::isUnlocked(player(), *Mo());
 }
 
 template<class Fits> static const sm_hero* findHero(Fits fits) {
@@ -88,20 +47,19 @@ std::string SkillInfo::UnlockCondition() const {
     const auto [kind, value] = conditionOf(Mo());
     const std::string number = std::to_string(value);
     switch (kind) {
-    case Condition::None:
-    case Condition::Default:
+    case SkillCondition::Given:
         return "默认解锁";
-    case Condition::Stage:
+    case SkillCondition::Stage:
         return "通过第" + number + "关后解锁";
-    case Condition::Hero: {
+    case SkillCondition::Hero: {
         const sm_hero* hero = findHero([type = value](const sm_hero& row) { return row.typeID == type; });
         return "获得" + (hero ? hero->name : TextCell()) + "解锁";
     }
-    case Condition::Defeats:
+    case SkillCondition::Defeats:
         return "失败" + number + "次后解锁";
-    case Condition::Level:
+    case SkillCondition::Level:
         return "等级达到" + number + "级后解锁";
-    case Condition::Never:
+    case SkillCondition::Never:
         return "不可使用的技能";
     default:
         return "错误: 未知解锁类型!";

@@ -4,13 +4,11 @@
 #include "engine/clock.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
+#include "player/rules/activity_rules.h"
 #include "services/mail/feedback_mail.h"
 #include "shell/host/host_queries.h"
 
-std::int64_t MailVo::ExpireTs() const {
-    constexpr std::int64_t MaxMailExpireTs = 7 * daySeconds;
-    return insertts + MaxMailExpireTs;
-}
+std::int64_t MailVo::ExpireTs() const { return insertts + letterDays * daySeconds; }
 
 std::string MailVo::ReceiveTime() const {
     constexpr std::int64_t hour = 3600;

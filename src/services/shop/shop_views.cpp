@@ -10,6 +10,7 @@
 #include "engine/clock.h"
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
+#include "player/rules/activity_rules.h"
 
 #include <algorithm>
 
@@ -281,12 +282,8 @@ static constexpr auto any = [](const auto&) { return true; };
 
 // These windows of time follow the device's own clock.
 std::vector<ShopUIData_JunBei> ShopUIData::ShopUIData_JunBeiList() const {
-    return offers<ShopUIData_JunBei>(GameConfigData::Ins().Shop_Junbei(), [](const sm_shop_junbei& row) {
-        const std::int64_t local = Clock::unixSeconds();
-        const auto start = StrParser::TryParse<std::int64_t>(row.startTs);
-        const auto end = StrParser::TryParse<std::int64_t>(row.endTs);
-        return start && end && *start <= local && local < *end;
-    });
+    return offers<ShopUIData_JunBei>(
+        GameConfigData::Ins().Shop_Junbei(), [](const sm_shop_junbei& row) { return isOn(row, Clock::unixSeconds()); });
 }
 
 std::vector<ShopUIData_Buji> ShopUIData::bujiBoxList() const {

@@ -3,8 +3,8 @@
 #include "config/rows/settings.h"
 #include "config/rows/skills.h"
 #include "config/store.h"
-#include "core/texts/str_parser.h"
 #include "player/records/signed_in.h"
+#include "player/rules/prices.h"
 
 #include <algorithm>
 
@@ -79,18 +79,12 @@ std::vector<SkillItemVo> FightSkillInfo::beidongSkill() const {
     return cards;
 }
 
-static std::pair<int, int> refreshCost() {
-    const auto& costs =
-        StrParser::Parser(GameConfigData::Ins().globalsettings().tower_refreshCost).ColonIntTuplesSeperatedWithComma();
-    return costs.empty() ? std::pair(0, 0) : costs.front();
-}
-
 int ChallengeStateSkillInfo::remainTime() const {
     const int free = GameConfigData::Ins().globalsettings().tower_daily_refreshChanceNum;
     return std::max(0, free - SignedIn::player.gates.TowerGate.RefreshSkillTimes);
 }
-int ChallengeStateSkillInfo::CostType() const { return remainTime() ? 0 : refreshCost().first; }
-int ChallengeStateSkillInfo::CostNum() const { return refreshCost().second; }
+int ChallengeStateSkillInfo::CostType() const { return remainTime() ? 0 : towerSkillsPrice().typeId; }
+int ChallengeStateSkillInfo::CostNum() const { return towerSkillsPrice().count; }
 
 bool ChallengeStateSkillInfo::isCanRefersh() const {
     const Info_UserBase& own = SignedIn::player.baseInfo;

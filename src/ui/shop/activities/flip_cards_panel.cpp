@@ -223,7 +223,7 @@ void UI_VededivirorizPanel::Refresh() {
 }
 
 Routine UI_VededivirorizPanel::RefreshAllCard() {
-    for (int card = 1; card <= filpCardLottery::cards; ++card) {
+    for (int card = 1; card <= cardsOnBoard; ++card) {
         find<Animator>(cardAt(card)).play("ui_fanfanle_close");
         co_await seconds(0.03);
     }

@@ -21,6 +21,8 @@
 #include "shell/settings/settings.h"
 #include "shell/windows/click.h"
 
+#include <algorithm>
+
 static constexpr int MaxRetryNumber = 10;
 static constexpr std::size_t longestAnswer = 2 << 20; // bytes, compressed
 static constexpr int secondsRemembered = 300;         // the same command after that is a new wish
@@ -33,10 +35,31 @@ void HttpHelper::OnAwake() {
 }
 
 void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail) {
-    ReqVo request{by.uid, cmd, std::move(paras), 0, by.zoneid, ReqVo::sNbr++, by.TK, HostQueries::GetVersionName()};
-    request.ts = moment(request);
-    mPacketQueue.push_back(
-        {std::move(request), std::move(handler), std::move(onFail), EventTriggerListener::awaitAnswer()});
+    NetPacket packet{{by.uid, cmd, std::move(paras), 0, by.zoneid, 0, by.TK, HostQueries::GetVersionName()},
+        std::move(handler), std::move(onFail), EventTriggerListener::awaitAnswer()};
+    if (NetPacket* same = sameWish(packet)) {
+        packet.request = std::move(same->request);
+        *same = std::move(packet);
+        return;
+    }
+    packet.request.SN = ReqVo::sNbr++;
+    packet.request.ts = moment(packet.request);
+    mPacketQueue.push_back(std::move(packet));
+}
+
+static Session giverOf(const ReqVo& request) { return {request.uid, request.zoneid, request.TK}; }
+
+// Who taps for a thing again before its answer is there wants it once, whatever was tapped in between.
+HttpHelper::NetPacket* HttpHelper::sameWish(const NetPacket& wish) {
+    const auto isSame = [&](const NetPacket& packet) {
+        const ReqVo &one = packet.request, &other = wish.request;
+        return packet.tap && !isGivenUp(packet) && one.cmd == other.cmd && one.paras == other.paras &&
+            giverOf(one) == giverOf(other);
+    };
+    if (!wish.tap) return nullptr;
+    if (underWay && isSame(*underWay)) return &*underWay;
+    const auto waiting = std::ranges::find_if(mPacketQueue, isSame);
+    return waiting == mPacketQueue.end() ? nullptr : &*waiting;
 }
 
 void HttpHelper::giveUpLogin() {
@@ -51,15 +74,15 @@ bool HttpHelper::isGivenUp(const NetPacket& packet) const {
 static std::string wordsOf(const ReqVo& request) { return std::to_string(request.cmd) + Json(request.paras).text(); }
 
 // By its moment the server knows a command that is sent again. So a player who does a thing twice in a second does it
-// in two moments, and a caller who repeats by himself what the network has lost does it in the same one.
+// in two moments, and whoever gives a command again that the network has lost does it in the same one: the player, or
+// a caller by himself. Another wish of its kind ends that, so that nobody who returns to his first choice is ignored.
 int HttpHelper::moment(const ReqVo& request) {
     const std::string command = wordsOf(request);
     std::int64_t moment = serverTS();
     const std::int64_t longAgo = moment - secondsRemembered;
-    if (const auto lost = unanswered.extract(request.cmd)) {
-        const auto& [words, ts] = lost.mapped();
-        if (words == command && ts >= longAgo) return ts;
-    }
+    auto& ofThisKind = unanswered[request.cmd];
+    if (const auto same = ofThisKind.extract(command); same && same.mapped() >= longAgo) return same.mapped();
+    ofThisKind.clear();
     // The last minutes stay, as an answer may set the clock back.
     given.erase(given.begin(), given.lower_bound({longAgo, ""}));
     while (!given.emplace(moment, command).second) ++moment;
@@ -129,18 +152,19 @@ void HttpHelper::PostAsync(const std::string& url, const std::string& strJson) {
 void HttpHelper::RaiseResult(const NetPacket& packet, const RespVo& answer) {
     if (answer.ts > 0) serverTSDiff = answer.ts - Clock::unixSeconds();
     if (isGivenUp(packet)) return;
+    if (ErrCode::isLost(answer.err)) noteLost(packet);
     if (answer.err == ErrCode::ok)
         handle(packet, answer);
     else if (packet.onFail && packet.onFail(answer.err))
-        noteHandled(packet.request, answer.err);
+        LogHelper::Log("onFail 处理, 逻辑跳过.");
     else
         tellFailure(packet, answer);
 }
 
-// Commands without arguments are questions: they are asked anew.
-void HttpHelper::noteHandled(const ReqVo& request, int err) {
-    LogHelper::Log("onFail 处理, 逻辑跳过.");
-    if (ErrCode::isLost(err) && !request.paras.empty()) unanswered[request.cmd] = {wordsOf(request), request.ts};
+// What the client asks by itself and without arguments is a question: it is asked anew.
+void HttpHelper::noteLost(const NetPacket& packet) {
+    const ReqVo& request = packet.request;
+    if (packet.tap || !request.paras.empty()) unanswered[request.cmd][wordsOf(request)] = request.ts;
 }
 
 // A fight goes on without the network, and so do the commands that the client sends by itself.
@@ -215,7 +239,8 @@ void HttpHelper::retry() {
     for (NetPacket& packet : std::exchange(lost, {})) {
         const ReqVo& request = packet.request;
         if (isGivenUp(packet)) continue;
-        if (!request.TK.empty() && Session{request.uid, request.zoneid, request.TK} != session()) continue;
+        if (!request.TK.empty() && giverOf(request) != session()) continue;
+        unanswered[request.cmd].erase(wordsOf(request));
         mPacketQueue.push_back(std::move(packet.ReSetToTryAgain()));
     }
 }

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -75,11 +76,12 @@ private:
     void Request(NetPacket packet);
     void PostAsync(const std::string& url, const std::string& strJson);
     void RaiseResult(const NetPacket& packet, const RespVo& answer);
-    void noteHandled(const ReqVo& request, int err);
+    void noteLost(const NetPacket& packet);
     void handle(const NetPacket& packet, const RespVo& answer);
     void tellFailure(const NetPacket& packet, const RespVo& answer);
     void offerRetry(const NetPacket& packet);
     void retry();
+    NetPacket* sameWish(const NetPacket& wish);
     int moment(const ReqVo& request);
     bool isGivenUp(const NetPacket& packet) const;
 
@@ -93,6 +95,6 @@ private:
     std::optional<RespVo> arrived;
     std::vector<NetPacket> lost;                          // those that the network window offers to send again
     std::set<std::pair<std::int64_t, std::string>> given; // the moments and words of the last minutes' commands
-    // The last lost one of each command that its caller may repeat: its words, and its moment.
-    std::unordered_map<int, std::pair<std::string, int>> unanswered;
+    // The lost ones of each command that may be given again: their words, and their moments.
+    std::unordered_map<int, std::map<std::string, int>> unanswered;
 };

@@ -176,6 +176,30 @@ TEST_F(TransportTest, WhatACallerRepeatsKeepsItsMomentForSomeMinutesAndOneLogin)
     EXPECT_EQ(lose(), first + 410);
 }
 
+// Whoever taps here and there while he waits wants each thing once.
+TEST_F(TransportTest, AnEqualCommandOfAnotherTapIsSentOnceAndAnswersTheLaterOne) {
+    const auto tapFor = [&](int number, int mark) {
+        Object* control = Object::create("Control");
+        auto& taps = EventTriggerListener::Get(*control, 0);
+        taps.onClick = [&](Object&) { proxy.count(number, [=, this](const Number_ret&) { heard.push_back(mark); }); };
+        taps.hear(TouchEvent::Click, {});
+        control->destroy();
+    };
+    tapFor(1, 10);
+    Loop::frame(1. / 60); // it is under way
+    tapFor(2, 20);
+    tapFor(1, 11);
+    tapFor(2, 21);
+    who.TK = "another login";
+    tapFor(2, 22);
+    settle();
+    EXPECT_EQ(heard, (std::vector{11, 21, 22}));
+    tapFor(2, 23);
+    settle();
+    EXPECT_EQ(heard.back(), 23);
+    EXPECT_EQ(numbers(asked(), "SN"), (std::vector{0, 1, 2, 3}));
+}
+
 TEST_F(TransportTest, OneOKSendsAgainAllThatWasLostInItsOrderAfterTheOthers) {
     spoil = [failures = 0](const ReqVo& command, httplib::Response& response) mutable {
         return (failOn(command, 1, response) || failOn(command, 3, response)) && ++failures < 3;

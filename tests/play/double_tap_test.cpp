@@ -1,8 +1,9 @@
-// Whoever taps a paying button again while its answer is on the way pays once.
+// Whoever taps a paying button again while its answer is on the way, or lost, pays once.
 
 #include "signed_in_play.h"
 
 #include "engine/widgets/pointer.h"
+#include "shell/windows/click.h"
 #include "ui/growth/treasures/exchange_window.h"
 #include "ui/main/home/tab_bar_window.h"
 #include "ui/shop/activities/activity_hub_window.h"
@@ -128,12 +129,33 @@ Vec2 middleOf(const std::string& path) {
     return widget.placing()(widget.box().center());
 }
 
-class DoubleTap : public SignedInPlay, public testing::WithParamInterface<Purchase> {};
+class DoubleTap : public SignedInPlay, public testing::WithParamInterface<Purchase> {
+protected:
+    const Purchase& purchase = GetParam();
+    int before = 0;
+
+    void SetUp() override;
+    void expectOnePurchase() const { EXPECT_EQ(purchase.count(player) - before, purchase.change); }
+};
+
+void tapAt(Vec2 place) {
+    pointerDown(1, place);
+    frame();
+    pointerUp(1, place);
+}
+
+void tapElsewhere() {
+    Object* other = Object::create("Other");
+    auto& taps = EventTriggerListener::Get(*other, 0);
+    taps.onClick = [](Object&) {};
+    taps.hear(TouchEvent::Click, {});
+    other->destroy();
+}
 
 }
 
-TEST_P(DoubleTap, PaysOnce) {
-    const Purchase& purchase = GetParam();
+void DoubleTap::SetUp() {
+    SignedInPlay::SetUp();
     signIn(purchase.belongings);
     if (purchase.stages) {
         servers->order("pass?stages=" + std::to_string(purchase.stages));
@@ -151,18 +173,35 @@ TEST_P(DoubleTap, PaysOnce) {
     wait(purchase.button);
     scroll(purchase.button);
     pass(0.5);
-    const int before = purchase.count(player);
+    before = purchase.count(player);
+}
+
+TEST_P(DoubleTap, PaysOnce) {
     const Vec2 again = middleOf(purchase.second.empty() ? purchase.button : purchase.second);
     servers->holdBackAnswers([&] {
         tap(purchase.button);
         for (const double pause : {0.25, 0.75}) { // within the pause between two taps, and after it
             pass(pause);
-            pointerDown(1, again);
-            frame();
-            pointerUp(1, again);
+            tapAt(again);
         }
+        tapElsewhere();
+        pass(2);
+        tapAt(again);
     });
-    EXPECT_EQ(purchase.count(player) - before, purchase.change);
+    expectOnePurchase();
+}
+
+// The first answer is lost, and the player doesn't let the network window send the command again.
+TEST_P(DoubleTap, PaysOnceAfterALostAnswer) {
+    servers->order("status");
+    tap(purchase.button);
+    wait("UI_NetWorkErrorWindow/Panel/CloseButton");
+    pass(2);
+    tap("UI_NetWorkErrorWindow/Panel/CloseButton");
+    pass(0.5);
+    tap(purchase.button);
+    settle();
+    expectOnePurchase();
 }
 
 INSTANTIATE_TEST_SUITE_P(Buttons, DoubleTap, testing::ValuesIn(purchases), testing::PrintToStringParamName());

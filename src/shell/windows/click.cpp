@@ -50,7 +50,11 @@ void EventTriggerListener::click() {
     if (repeatsCommand && (now < lastTap.time + intervalTime || !lastTap.answer.expired())) return;
     if (now < lastClickTime + intervalTime) return;
     lastClickTime = now;
-    lastTap = {.control = this, .time = now, .isRunning = true};
+    passOn();
+}
+
+void EventTriggerListener::passOn() {
+    lastTap = {.control = this, .time = Clock::sinceStart(), .isRunning = true};
     struct Ends {
         ~Ends() { lastTap.isRunning = false; }
     } ends;
@@ -75,7 +79,7 @@ void EventTriggerListenerDialog::hear(TouchEvent event, const Pointer& pointer) 
     Touch::hear(event, pointer);
     if (event != TouchEvent::Click) return tell(event);
     const Handle<EventTriggerListener> alive = this;
-    onClick(object());
+    passOn();
     if (alive) onClick2(object());
 }
 

@@ -7,7 +7,8 @@
 // What windows bind their taps with. It sounds, and passes on only taps that don't follow too fast, in real time.
 //
 // A double tap never pays twice: a tap that has given a command is not repeated before its interval is over and its
-// answer is there, however often the control is bound anew meanwhile. A tap on another control ends that.
+// answer is there, however often the control is bound anew meanwhile. After a tap on another control it may be, but the
+// transport sends an equal command only once.
 class EventTriggerListener : public Copied<EventTriggerListener, Touch> {
 public:
     // The control's listener, made when it has none. Each call sets the interval and forgets the last tap; the
@@ -32,6 +33,7 @@ protected:
     void hidden() override;
     void tell(TouchEvent event);
     void click();
+    void passOn();
 
     float intervalTime = 0;
     double lastClickTime = 0;

@@ -84,7 +84,7 @@ void NoviceTimeLineController::CloseFinish() {
         CGEndTime = 0;
         if (!object().active()) return;
         LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", "", {}, SwitchType::LoadingScreen);
-        AfterClose();
+        object().setActive(false); // a late answer begins no fight any more
     };
     FightProxy::Instance().selectGate(gate, whileAlive(begin), whileAlive(giveUp));
 }

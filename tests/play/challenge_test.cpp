@@ -8,8 +8,10 @@
 #include "config/store.h"
 #include "engine/http/http.h"
 #include "player/proxies/user_proxy.h"
+#include "services/fights/fight_proxy.h"
 #include "services/fights/world_boss.h"
 #include "shell/windows/main_scene.h"
+#include "ui/main/stages/stage_list_window.h"
 
 #include <algorithm>
 #include <cmath>
@@ -103,6 +105,28 @@ TEST_F(Challenge, AHarderStageGivesItsRewardOnce) {
     wait(start + "JiangLi/Items/Jiangliyilingqu");
 }
 
+TEST_F(Challenge, TheFirstFightThatBeginsIsNotTornAwayByALateStart) {
+    const std::string again = "UI_GateListWindow/Panel/ScrollView/Viewport/Content/0/StartButton1";
+    servers->holdBackAnswers([&] {
+        UI_GateListWindow::Open(1);
+        pass(0.5);
+        scroll(again);
+        pass(0.5);
+        tap(again);
+        tap("UI_GateListWindow/Panel/CloseButton");
+        tap(tab);
+        pass(0.8);
+        tap(hub + "ZhuXianEntry/BGImage");
+        pass(0.6);
+        tap(stages + "ScrollView/Viewport/Content/Perfab:2/btnEnter_1");
+        pass(0.6);
+        tap(start + "btnStart");
+        pass(1);
+    });
+    waitUntil([] { return GateManager::startFight(); }, "the fight");
+    EXPECT_EQ(FightProxy::PickCurGateId().model, E_FightModel::MainChallenge);
+}
+
 TEST_F(Challenge, TheRedDotGoesOnceTheServerKnowsThatTheListWasSeen) {
     tap(tab);
     servers->order("refuse?cmd=6821&value=1210");
@@ -132,7 +156,14 @@ TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
     tap(skills + "ZhuDong/skill1");
     wait(skills + "ZhuDong/skill1/lockButton/Lock");
     const int kept = tower.skill_zhudong.get(1) / 1000;
+    servers->order("status?cmd=6809");
     tap(skills + "RefreshButton");
+    wait("UI_NetWorkErrorWindow/Panel/OKButton");
+    pass(0.6);
+    servers->holdBackAnswers([&] {
+        tap("UI_NetWorkErrorWindow/Panel/OKButton");
+        tap(skills + "RefreshButton");
+    });
     waitText("今日免费次数:2");
     picture("tower_skills");
     EXPECT_EQ(tower.skill_zhudong.get(1) / 1000, kept);

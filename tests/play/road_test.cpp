@@ -372,6 +372,23 @@ TEST_F(Road, LetsAStoryRunOutIntoTheFirstStage) {
     wait("UI_BattleMainWindow");
 }
 
+TEST_F(Road, BeginsNoFightOnceTheStoryHasLedHome) {
+    servers.reset();
+    servers.emplace(false);
+    startAgain();
+    const std::string story = "ForeverUI/PIantou/UICanvas/", network = "UI_NetWorkErrorWindow/Panel/OKButton";
+    signIn("13800138000", "taohua88");
+    enterGame();
+    tap(story + "Button");
+    servers->order("status?cmd=6803");
+    tap(story + "SkipDialog/skip_btn");
+    wait(network);
+    wait("UI_BottomTabWindow/Panel");
+    tap(network);
+    pass(3);
+    EXPECT_EQ(Scenes::current(), "2Main");
+}
+
 TEST_F(Road, EndsTheStoryOfWhoIsLoggedOut) {
     servers.reset();
     servers.emplace(false);

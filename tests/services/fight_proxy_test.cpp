@@ -60,21 +60,57 @@ TEST_F(FightProxyTest, AStartCostsStaminaOrAChance) {
 TEST_F(FightProxyTest, ARefusedStartLeavesTheBattle) {
     for (const char* scene : {"2Main", "3Battle"}) Scenes::define(scene, [] {});
     LevelManager::create();
-    const struct {
-        int err;
-        const char* text;
-    } failures[] = {{ErrCode::notenough_tili, "体力不足"}, {ErrCode::no_answer, "网络失败! 请检查网络环境!"}};
-    for (const auto& [err, text] : failures) {
-        answer = [refusal = RespVo{err, {}, 0, text}](const ReqVo&) { return refusal; };
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
-        proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, [](int) { FAIL(); });
-        settle();
-        EXPECT_EQ(Scenes::current(), "2Main") << text;
-        EXPECT_FALSE(sees("UI_NetWorkErrorWindow")) << "who sent it again would pay for a fight that was left";
-    }
+    answer = [](const ReqVo&) { return RespVo{ErrCode::notenough_tili, {}, 0, "体力不足"}; };
+    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, [](int) { FAIL(); });
+    settle();
+    EXPECT_EQ(Scenes::current(), "2Main");
     LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
     for (int frame = 0; frame < 120; ++frame) Loop::frame(1. / 60);
     EXPECT_EQ(Scenes::current(), "3Battle") << "the next one is as good as any";
+}
+
+// The server hears of it as soon as it can, and once; nothing is won in a fight that it doesn't know of.
+TEST_F(FightProxyTest, ALostStartIsToldAgainWhileItsFightRuns) {
+    for (const char* scene : {"2Main", "3Battle"}) Scenes::define(scene, [] {});
+    LevelManager::create();
+    const auto loadBattle = [] {
+        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    };
+    const auto play = [] {
+        for (int second = 0; second < 7; ++second) Loop::frame(1), settle();
+    };
+    const auto commands = [this] {
+        std::string all;
+        for (const std::string& text : asked()) {
+            const auto command = fromJson<ReqVo>(Json::parse(text));
+            all += std::to_string(command.cmd) + "@" + std::to_string(command.ts - 1'700'000'000) + " ";
+        }
+        return all;
+    };
+    spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
+    loadBattle();
+    proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, [this](int) { heard.push_back("started"); });
+    settle();
+    play();
+    EXPECT_EQ(Scenes::current(), "3Battle");
+    EXPECT_FALSE(sees("UI_NetWorkErrorWindow"));
+    EXPECT_EQ(commands(), "6808@0 6808@0 ");
+    spoil = {};
+    reply(R"({"gold":5})");
+    proxy.FightSettle({.gateId = 1001}, [this](const FightSettle&) { heard.push_back("settled"); }, {});
+    EXPECT_EQ(takeHeard(), (Heard{"started", "settled"}));
+    EXPECT_EQ(commands(), "6808@0 6808@0 6808@0 6801@7 ");
+
+    spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
+    proxy.StartFight(1001, 0, E_FightModel::MainPlot);
+    settle();
+    LevelManager::pInit->LoadLevel(E_Level::Main, "2Main");
+    loadBattle();
+    proxy.StartFight(1002, 0, E_FightModel::MainChallenge);
+    const std::size_t asked = this->asked().size();
+    play();
+    EXPECT_EQ(this->asked().size(), asked) << "that fight was left";
 }
 
 TEST_F(FightProxyTest, AFightGoesOnWithoutTheNetwork) {

@@ -160,8 +160,8 @@ TEST_F(TowerSkillsTest, WhatTheServerRefusesChangesNothing) {
     settle();
     const Json before = toJson(tower);
     answer = [](const ReqVo&) { return RespVo{ErrCode::notenough_cash_msg}; };
-    proxy.TowerRefreshSkills(false, {}, hears("no new skills"));
-    proxy.ChangeTowerGateSkillLock(set.zhudongSkillList[1].typeId, {}, hears("no lock"));
-    EXPECT_EQ(takeHeard(), (Heard{"no new skills", "no lock"}));
+    proxy.TowerRefreshSkills(false);
+    proxy.ChangeTowerGateSkillLock(set.zhudongSkillList[1].typeId);
+    settle();
     EXPECT_EQ(toJson(tower), before);
 }

@@ -44,6 +44,7 @@ struct GCR_ret {
 
 void FightProxy::GateTowerChallengeRewards(
     int finalLayer, int killedMonster, int killedBoss, Action done, Failure failed) {
+    repeatStart();
     const auto settled = [=](const GCR_ret& ret) {
         player().gates.TowerGate.CurLayer = finalLayer;
         take(player().store, ret.store);

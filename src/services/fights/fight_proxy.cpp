@@ -8,7 +8,6 @@
 #include "player/proxies/user_proxy.h"
 #include "player/records/own.h"
 #include "player/rules/prices.h"
-#include "shell/dialogs/tips_window.h"
 #include "shell/windows/level_manager.h"
 
 const bool FightProxy::joined = [] {
@@ -27,7 +26,16 @@ FightProxy::OnFail FightProxy::tell(Action failed) {
     return tell([failed = std::move(failed)](bool) { failed(); });
 }
 
+static int fightsBegun;
+static std::function<void()> unheardStart; // tells the server again of the fight that runs
+
+void FightProxy::repeatStart() {
+    if (const auto repeat = std::exchange(unheardStart, {})) repeat();
+}
+
 void FightProxy::ReStoreFight(int gateId, int waveId, E_FightModel fightModel, int difficult) {
+    ++fightsBegun;
+    unheardStart = {};
     currentFight = {gateId, waveId, fightModel, std::uint8_t(difficult)};
 }
 
@@ -40,21 +48,18 @@ struct Ret_StartFight {
 
 }
 
-// Nobody wins anything in a fight that the server does not know of, and it must not be resumed either.
-static bool leaveBattle(int err) {
-    LevelManager* levels = LevelManager::pInit.get();
-    if (levels && levels->mCurLevel == E_Level::Battle) {
-        SSR::Clear();
-        levels->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
-    }
-    if (!ErrCode::isLost(err)) return false;
-    UI_TipsWindow::InitFloatWaringDialog("网络失败! 请检查网络环境!");
-    return true;
+static bool stillRuns(int fight) {
+    return fight == fightsBegun && LevelManager::pInit && LevelManager::pInit->mCurLevel == E_Level::Battle;
 }
 
 void FightProxy::StartFight(int gateId, int waveId, E_FightModel fightModel, int difficult, Callback<int> ok) const {
     ReStoreFight(gateId, waveId, fightModel, difficult);
-    if (fightModel != E_FightModel::MainPlot && fightModel != E_FightModel::Tower) return;
+    if (fightModel == E_FightModel::MainPlot || fightModel == E_FightModel::Tower) tellOfStart(gateId, waveId, ok);
+}
+
+// A lost answer doesn't end the fight: the server hears of it again after some seconds, and before the result. When it
+// refuses, the battle is left, since nobody wins anything there, and it must not be resumed either.
+void FightProxy::tellOfStart(int gateId, int waveId, const Callback<int>& ok) const {
     const auto started = [=](const Ret_StartFight& ret) {
         const sm_gate* gate = GameConfigData::GetgateMo(gateId);
         if (gate && gate->gateType() == int(E_FightModel::Tower)) {
@@ -67,7 +72,20 @@ void FightProxy::StartFight(int gateId, int waveId, E_FightModel fightModel, int
         }
         ok(player().CurTili());
     };
-    Post<Ret_StartFight>(CmdCode::fight_startFight, {gateId, waveId}, started, leaveBattle);
+    const auto failed = [=, this, fight = fightsBegun](int err) {
+        const bool runs = stillRuns(fight), isLost = ErrCode::isLost(err);
+        if (runs && isLost) {
+            unheardStart = [=, this] { tellOfStart(gateId, waveId, ok); };
+            LevelManager::pInit->later(5, [fight] {
+                if (stillRuns(fight)) repeatStart();
+            });
+        } else if (runs) {
+            SSR::Clear();
+            LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+        }
+        return isLost;
+    };
+    Post<Ret_StartFight>(CmdCode::fight_startFight, {gateId, waveId}, started, failed);
 }
 
 // Rises are celebrated later, in the main scene.
@@ -110,6 +128,7 @@ void FightProxy::FightSettle(
     result.historyTs = current->MaxSeconds;
     result.curTs = curTs;
     result.settleType = curTs >= heldOutSeconds;
+    repeatStart();
     const auto settled = [result, done](const FightSEttle_ret& ret) mutable {
         take(player().gates, ret.gates);
         take(player().store, ret.store);

@@ -50,10 +50,8 @@ public:
     // The skills that the tower lends (tower_skills.cpp). The first ones are drawn when they are asked for. A
     // change counts from its reply on, so the next one must wait for that.
     ChallengeStateSkillInfo GetTowerGateSkillInfo() const;
-    void ChangeTowerGateSkillLock(
-        int skillId, Callback<const ChallengeStateSkillInfo&> done = {}, Callback<> failed = {}) const;
-    void TowerRefreshSkills(
-        bool isFree, Callback<const ChallengeStateSkillInfo&> done = {}, Callback<> failed = {}) const;
+    void ChangeTowerGateSkillLock(int skillId, Callback<const ChallengeStateSkillInfo&> done = {}) const;
+    void TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSkillInfo&> done = {}) const;
 
     // The evolve path (evolve_ui.cpp): type 1 is a main step, named by its row, 2 a specific one, named by its own id.
     void EvolveUnlock(int type, int id, Callback<> done = {}) const;
@@ -83,6 +81,9 @@ public:
     void WorldBoss_settle(std::int64_t damageNum, Callback<> done = {}, Callback<> failed = {}) const;
 
 private:
+    void tellOfStart(int gateId, int waveId, const Callback<int>& ok) const;
+    static void repeatStart(); // when its answer was lost: nothing counts for a fight that the server doesn't know of
+
     static const bool joined;
     // For the stage: it deals with a lost connection itself; what the server refuses, the player hears of as well.
     static OnFail tell(Failure failed);

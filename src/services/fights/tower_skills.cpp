@@ -79,13 +79,6 @@ static void keep(const Ins_TowerGateInfo& agreed) {
     tower().skill_beidong_lockState = agreed.skill_beidong_lockState;
 }
 
-static HttpHelper::OnFail alsoTell(Callback<> failed) {
-    return [failed](int) {
-        failed();
-        return false;
-    };
-}
-
 static void fill(Slots& skills, Slots& locks, int skillType) {
     constexpr int places = 6;
     std::vector<int> taken;
@@ -129,15 +122,14 @@ static void toggleLock(Ins_TowerGateInfo& own, int skillId) {
             own.skill_beidong_lockState[place] = lock;
 }
 
-void FightProxy::ChangeTowerGateSkillLock(
-    int skillId, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {
+void FightProxy::ChangeTowerGateSkillLock(int skillId, Callback<const ChallengeStateSkillInfo&> done) const {
     Ins_TowerGateInfo wished = tower();
     toggleLock(wished, skillId);
     const auto changed = [=](const Ret_null&) {
         keep(wished);
         done(GetSkillItemVoList());
     };
-    Post<Ret_null>(CmdCode::fight_tower_ChangeTowerGateSkillLock, withSlots({}, wished), changed, alsoTell(failed));
+    Post<Ret_null>(CmdCode::fight_tower_ChangeTowerGateSkillLock, withSlots({}, wished), changed);
 }
 
 static std::vector<int> locked(const Slots& skills, const Slots& locks) {
@@ -176,8 +168,7 @@ struct TowerRefreshSkills_ret {
 
 }
 
-void FightProxy::TowerRefreshSkills(
-    bool isFree, Callback<const ChallengeStateSkillInfo&> done, Callback<> failed) const {
+void FightProxy::TowerRefreshSkills(bool isFree, Callback<const ChallengeStateSkillInfo&> done) const {
     Ins_TowerGateInfo wished = tower();
     drawAgain(wished);
     const auto refreshed = [=](const TowerRefreshSkills_ret& ret) {
@@ -187,6 +178,5 @@ void FightProxy::TowerRefreshSkills(
         if (!isFree) payRefresh();
         done(GetSkillItemVoList());
     };
-    Post<TowerRefreshSkills_ret>(
-        CmdCode::fight_tower_RefreshSkills, withSlots({isFree}, wished), refreshed, alsoTell(failed));
+    Post<TowerRefreshSkills_ret>(CmdCode::fight_tower_RefreshSkills, withSlots({isFree}, wished), refreshed);
 }

@@ -6,6 +6,8 @@
 #include "shell/dialogs/tips_window.h"
 #include "ui/battle/fight/skill_cards.h"
 
+#include <memory>
+
 namespace {
 
 // The skills that the tower lends. Locked ones stay when the others are drawn again. Closing the window begins the
@@ -21,7 +23,7 @@ class UI_ChallengeSkillWindow : public Window {
     template<class Command, class Wish> void ask(Command command, Wish wish);
 
     ChallengeStateSkillInfo curSkillInfo;
-    bool isAsking = false;
+    std::weak_ptr<void> change; // lives through every retry, until it is made or given up
 };
 COMPONENT(UI_ChallengeSkillWindow)
 
@@ -30,7 +32,7 @@ COMPONENT(UI_ChallengeSkillWindow)
 void UI_ChallengeSkillWindow::created() {
     runInRealTime(object());
     onClick("Panel/EnterButton", [this] {
-        if (!isAsking) object().setActive(false);
+        if (change.expired()) object().setActive(false);
     });
     onClick("Panel/RefreshButton", [this] { drawAgain(); });
 }
@@ -62,12 +64,11 @@ void UI_ChallengeSkillWindow::RefreshSkill(const ChallengeStateSkillInfo& skills
 
 // One change at a time, and the fight waits for it: it is fought with the skills that are shown and paid for.
 template<class Command, class Wish> void UI_ChallengeSkillWindow::ask(Command command, Wish wish) {
-    if (std::exchange(isAsking, true)) return;
-    const auto changed = [this](const ChallengeStateSkillInfo& skills) {
-        isAsking = false;
-        RefreshSkill(skills);
-    };
-    (FightProxy::Instance().*command)(wish, whileAlive(changed), whileAlive([this] { isAsking = false; }));
+    if (!change.expired()) return;
+    const auto underWay = std::make_shared<bool>();
+    change = underWay;
+    const auto changed = [this, underWay](const ChallengeStateSkillInfo& skills) { RefreshSkill(skills); };
+    (FightProxy::Instance().*command)(wish, whileAlive(changed));
 }
 
 void UI_ChallengeSkillWindow::SetSkill(const Widget& slot, const SkillItemVo& skill) {

@@ -269,6 +269,24 @@ TEST_F(Guide, AStepWaitsBehindAPopUpUnlessThePlayerHasRunAhead) {
     EXPECT_EQ(target(), Driver::find(lamps + "BuyInfoWindow/Message/BuyButton"));
 }
 
+// The second of two hasty taps closes the window that the first has opened.
+TEST_F(Guide, AFightEndsOneThatLooksForItsStepInVain) {
+    becomeVeteran("1,5000;4,200");
+    UI_GuidWindow::Show(8, 0);
+    wait(overlay + "BG");
+    pass(0.6);
+    takeStep();
+    pass(0.1);
+    PanelHelper::Instance().ClosePanel("UI_GateListPrizesWindow");
+    pass(2);
+    ASSERT_FALSE(isDark());
+    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle");
+    pass(1);
+    enterAgain();
+    UI_GuidWindow::Show(2, 0);
+    wait(overlay + "BG");
+}
+
 TEST_F(Guide, TheSkipButtonStaysOnTheScreen) {
     becomeVeteran("");
     PanelHelper::Instance().ShowPanel("UI_SwitchRoleWindow");

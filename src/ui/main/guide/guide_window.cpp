@@ -63,7 +63,8 @@ void UI_GuidWindow::created() {
     static bool hearsOfScenes = false;
     if (std::exchange(hearsOfScenes, true)) return;
     Scenes::onLoaded([](const std::string& scene) {
-        if (scene == "1Login") CloseGuid();
+        // A hasty tap may have closed what the guide has opened: it would look for its step for ever.
+        if (scene == "1Login" || scene == "3Battle") CloseGuid();
     });
 }
 

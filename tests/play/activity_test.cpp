@@ -311,6 +311,17 @@ TEST_F(Activities, TheTurntableOutlastsARefusalAndAnEarlyClose) {
     tap(page + "btn_Start1");
     settle();
     EXPECT_EQ(player.privateState.lotteryNum, 11);
+    takeRewards();
+
+    servers->order("status?cmd=6103");
+    tap(page + "btn_Start1");
+    wait("UI_NetWorkErrorWindow/Panel/OKButton");
+    pass(0.6);
+    servers->holdBackAnswers([&] {
+        tap("UI_NetWorkErrorWindow/Panel/OKButton");
+        tap(page + "btn_Start10");
+    });
+    EXPECT_EQ(player.privateState.lotteryNum, 12) << "it turns for one draw at a time";
 }
 
 TEST_F(Activities, TheEventOfSevenDaysPaysItsTasksAndBoxes) {

@@ -218,7 +218,7 @@ TEST_F(Equipment, ComposingGoesOnWhenItsWindowIsLeft) {
     tap(choice(2));
     order(compose + "btn_Hecheng");
     tap(compose + "btn_Back");
-    pass(2.2);
+    pass(0.1);
     EXPECT_TRUE(find(list + "3"));
     EXPECT_FALSE(find(list + "4")) << "three have become one";
 }

@@ -11,6 +11,7 @@
 #include "services/growth/treasure_hunts.h"
 #include "shell/windows/click.h"
 #include "ui/growth/treasures/star_up_window.h"
+#include "ui/growth/treasures/treasure_hunt_window.h"
 #include "ui/main/home/tab_bar_window.h"
 
 #include <SDL_image.h>
@@ -219,7 +220,11 @@ TEST_F(Growth, HeroesAreUnlockedRaisedAndSentIntoTheFight) {
     tap(page + "ShengxingButton");
     pass(1);
     picture("growth_hero_star");
+    servers->order("refuse");
     tap(page + "ShengxingPanel/ShengxingButton");
+    settle();
+    pass(0.6);
+    tap(page + "ShengxingPanel/ShengxingButton"); // a refusal leaves it as it was
     settle();
     EXPECT_EQ(player.heros.CurrentHeroId, 202);
     pass(0.3);
@@ -450,6 +455,20 @@ TEST_F(Growth, TheStandingHuntTakesGoldThenYuanbaoAndCelebratesInOrder) {
     EXPECT_FALSE(find("UI_2026ShengxingWindow"));
     tap(page + "TapPanel/CloseButton");
     EXPECT_FALSE(find(card + "RoleGrey")) << "the page below knows what was won";
+}
+
+TEST_F(Growth, TheHuntSeesGoldThatComesAfterItsExchangeWasClosed) {
+    const std::string standing = "UI_2026XunbaoWindow/Panel/ChangzhuPanel/", exchange = "UI_2026ExchangeWindow/Panel/";
+    open("2,500", ETabEnum::tapFabao);
+    UI_2026XunbaoWindow::OpenPermanent();
+    pass(0.6);
+    tap(standing + "gold");
+    pass(0.6);
+    servers->holdBackAnswers([&] {
+        tap(exchange + "GoldPanel/Box0/BuyButton");
+        tap(exchange + "ClickImage");
+    });
+    EXPECT_EQ(read(standing + "SelfNum1"), std::to_string(player.baseInfo.gold));
 }
 
 TEST_F(Growth, AHuntWithoutAFeaturedTreasureShowsNone) {

@@ -3,6 +3,7 @@
 #include "config/rows/shops.h"
 #include "player/proxies/user_proxy.h"
 #include "services/shop/shop_proxy.h"
+#include "ui/common/reward_cards_window.h"
 #include "ui/main/guide/guide_window.h"
 #include "ui/main/home/tab_bar_window.h"
 #include "ui/shop/store/shop_window.h"
@@ -128,6 +129,15 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     order(page + "bujixiang/Box0/BuyButton");
     EXPECT_EQ(read(page + "bujixiang/Box0/BuyButton/NumText"), "1/1");
     EXPECT_FALSE(find(reward)) << "supplies show nothing";
+}
+
+TEST_F(ShopPlay, ABoxWithSeveralThingsShowsThemAsAnyReward) {
+    expectLogged("中奖数量报错!!");
+    UI_BoxRewardShowWindow::Open({ItemVo(1, 5), ItemVo(2, 5)}, 0);
+    pass(1);
+    tap(reward);
+    gone(reward);
+    EXPECT_FALSE(find("UI_BoxRewardShowWindow"));
 }
 
 TEST_F(ShopPlay, ABoxWithoutASurePrizePromisesNone) {

@@ -109,6 +109,18 @@ TEST_F(DownloadTest, AMissingBundleIsDownloadedWhenThePlayerAgreesAndKeptOnlyWhe
     EXPECT_EQ(takeAsked().size(), 3u) << "it is on the device from now on";
 }
 
+TEST_F(DownloadTest, ThePlayerIsAskedForOneMissingBundleAndTheOtherIsAnsweredWithNone) {
+    const std::string box = "ForeverUI/UI_CueDialog/CueDialog/Panel/";
+    Lines heard;
+    for (const std::string name : {"UI_Gone", "UI_Lost"})
+        ResourceHelper::Instance().LoadResourceBundleAsync(
+            name, [&heard, name](const Bundle* bundle) { heard.push_back(name + (bundle ? " came" : "")); }, true);
+    pass(1);
+    EXPECT_EQ(heard, Lines{"UI_Lost"});
+    tap(box + "ButtonCancel");
+    EXPECT_EQ(heard, (Lines{"UI_Lost", "UI_Gone"}));
+}
+
 TEST_F(DownloadTest, ATextIsFetchedOrPostedForAndOnlyTheLightClientTellsOfAFailure) {
     const LogWatch watch;
     LogHelper::SetLogger(LogHelper::DefaultLogger);

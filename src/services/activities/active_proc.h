@@ -38,7 +38,7 @@ public:
     void YanBaoBuyItemActive_DrawReward(int typeId, RewardAction done = {}) const;
 
     // The lucky turntable: what is missing for `num` draws is bought, the number of draws earns boxes.
-    void Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done = {}, Callback<> refused = {}) const;
+    void Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done = {}) const;
     static int GetLotteryRewardIndex(int id); // the place of a prize on the wheel
     void Lottery_cashExchange(int num, Callback<> done = {}) const;
     void LotteryNumBox_RewardReceived(int numId, RewardAction done = {}) const;

@@ -135,7 +135,7 @@ static std::vector<RewardItem> drawn(const Lottery_Tree_ret& ret) {
     return prizes;
 }
 
-void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done, Callback<> refused) const {
+void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done) const {
     const auto show = [=](const Lottery_Tree_ret& ret) {
         Player& own = UserProxy::player;
         own.baseInfo.gold = ret.gold;
@@ -144,10 +144,7 @@ void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> 
         take(own.privateState, ret.privateState);
         done(drawn(ret));
     };
-    Post<Lottery_Tree_ret>(CmdCode::active_lottery_Tree, {num}, show, [=](int) {
-        refused();
-        return false;
-    });
+    Post<Lottery_Tree_ret>(CmdCode::active_lottery_Tree, {num}, show);
 }
 
 [[maybe_unused]] static const bool turntableGivesDots = [] {

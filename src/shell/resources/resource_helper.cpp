@@ -129,7 +129,7 @@ void ResourceHelper::answer(const std::string& name, const Bundle* bundle, bool 
 }
 
 void ResourceHelper::offerDownload(const std::string& name) {
-    if (!UI_CueDialog::mInstance) return answer(name, nullptr, true);
+    if (!UI_CueDialog::mInstance || UI_CueDialog::mInstance->showing()) return answer(name, nullptr, true);
     UI_CueDialog::mInstance->OpenAndReplace(
         name + "加载资源失败，是否重新下载该资源？", "", E_DialogType::TwoBntton, [this, name] { run(download(name)); },
         [this, name] { answer(name, nullptr, true); }, "确定", "取消");

@@ -69,6 +69,10 @@ Routine UI_RewardShowWindow::ShowReward() {
 }
 
 void UI_BoxRewardShowWindow::Open(const std::vector<ItemVo>& lst, int type) {
+    if (lst.size() != 1) {
+        LogHelper::LogError("中奖数量报错!!");
+        return showRewards(lst);
+    }
     PanelHelper::Instance().ShowPanel(
         "UI_BoxRewardShowWindow", [&](Object& window) { window.get<UI_BoxRewardShowWindow>()->Init(lst, type); });
 }
@@ -96,11 +100,6 @@ void UI_BoxRewardShowWindow::OtherCallback() {
 }
 
 void UI_BoxRewardShowWindow::Init(const std::vector<ItemVo>& lst, int type) {
-    if (lst.size() != 1) {
-        LogHelper::LogError("中奖数量报错!!");
-        close();
-        return showRewards(lst);
-    }
     UIAudioManager::PlayUISound("kaibaoxiang");
     hide("Panel");
     show("Panel/OnePanel");

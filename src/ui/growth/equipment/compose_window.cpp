@@ -215,6 +215,7 @@ void UI_EquipmentComposeWindow::OnHechengClick() {
     }
     UIAudioManager::PlayUISound("hecheng");
     const auto done = whileAlive([this, underWay] {
+        if (const auto page = UI_EquipmentNewWindow::Instance) page->Init(); // it may show already
         find<Animator>(table).play("Hecheng");
         later(2.1f, [this, underWay] { AfterHecheng(); });
     });
@@ -224,7 +225,6 @@ void UI_EquipmentComposeWindow::OnHechengClick() {
 void UI_EquipmentComposeWindow::AfterHecheng() {
     composeing.reset();
     find<Animator>(table).play("Normal");
-    if (const auto page = UI_EquipmentNewWindow::Instance) page->Init();
     RefreshEquipmentInfo();
 }
 

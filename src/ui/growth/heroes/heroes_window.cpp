@@ -147,9 +147,7 @@ void UI_SwitchRoleWindow::unlock() {
     }));
 }
 
-// The button rests until the answer is there: a second tap would pay for one star more.
 void UI_SwitchRoleWindow::raise() {
-    allow(starPanel + "/ShengxingButton", false);
     HeroProxy::Instance().StrengthenStar(curHero.Id, whileAlive([this](const Vo_Hero& hero) {
         curHero = hero;
         if (object().visible()) OpenShengxingPanel(true);

@@ -60,6 +60,7 @@ void UI_2026ExchangeWindow::SetGold() {
                 showRewards({bought});
                 Refresh(WindowType);
                 if (const auto bar = UI_TopMessageWindow::Instance) bar->GetGoldEffect();
+                if (GCallback && !object().visible()) GCallback(); // whoever opened it has not seen the gold yet
             }));
         });
     }

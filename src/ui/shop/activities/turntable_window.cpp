@@ -134,20 +134,16 @@ void UI_LuckTurntableWindow::openBox(int draws) {
 }
 
 void UI_LuckTurntableWindow::draw(int draws) {
-    if (isDrawing) return;
+    if (!drawing.expired()) return;
     const LotteryTree_PrizeItem view;
     if (view.lotteryNum_can() < draws) return openTips("已达到最高抽奖次数!");
     const bool isFree = draws == 1 && view.buyType() == E_ShopBuyType::MianFei;
     if (!isFree && view.cost_self().count < draws) return offerTickets(draws);
-    setDrawing(true);
-    ActiveProc::Instance().Lottery_Tree(draws,
-        whileAlive([this](const std::vector<RewardItem>& prizes) { spin(prizes); }),
-        whileAlive([this] { setDrawing(false); }));
-}
-
-void UI_LuckTurntableWindow::setDrawing(bool drawing) {
-    isDrawing = drawing;
-    show("Panel/xinchun_effect", drawing);
+    const std::shared_ptr<void> underWay(nullptr, whileAlive([this](auto) { hide("Panel/xinchun_effect"); }));
+    drawing = underWay;
+    show("Panel/xinchun_effect");
+    ActiveProc::Instance().Lottery_Tree(
+        draws, whileAlive([this, underWay](const std::vector<RewardItem>& prizes) { spin(prizes, underWay); }));
 }
 
 void UI_LuckTurntableWindow::offerTickets(int draws) {
@@ -176,8 +172,7 @@ void UI_LuckTurntableWindow::offerTickets(int draws) {
 }
 
 // The wheel comes to rest with the first prize on top.
-void UI_LuckTurntableWindow::spin(const std::vector<RewardItem>& prizes) {
-    setDrawing(!prizes.empty());
+void UI_LuckTurntableWindow::spin(const std::vector<RewardItem>& prizes, const std::shared_ptr<void>& underWay) {
     if (prizes.empty()) return UpdateInfo();
     std::vector<ItemVo> items;
     for (const RewardItem& prize : prizes) items.push_back(prize.item);
@@ -189,9 +184,8 @@ void UI_LuckTurntableWindow::spin(const std::vector<RewardItem>& prizes) {
     const float to = float(turns) * 360 - itemAangle * float(prizes[0].index);
     tween(wheel, from, to, skips ? 0.5f : 2.5f, [&wheel](float angle) { wheel.rotation = angle; })
         .ease(Ease::QuartOut)
-        .onEnd(whileAlive([this, items] {
+        .onEnd(whileAlive([this, items, underWay] {
             IsRolling = false;
-            setDrawing(false);
             showRewards(items);
             UpdateInfo();
         }));

@@ -3,6 +3,8 @@
 #include "services/activities/lottery_tree.h"
 #include "shell/windows/panel_helper.h"
 
+#include <memory>
+
 // The lucky turntable: a wheel of twelve prizes, boxes for many draws, its odds and its shop.
 class UI_LuckTurntableWindow : public Window {
 public:
@@ -19,10 +21,9 @@ private:
     void showBoxes();
     void draw(int draws);
     void offerTickets(int draws);
-    void spin(const std::vector<RewardItem>& prizes);
+    void spin(const std::vector<RewardItem>& prizes, const std::shared_ptr<void>& underWay);
     void openBox(int draws);
-    void setDrawing(bool drawing);
 
-    bool isDrawing = false; // from the request to the end of the spin
+    std::weak_ptr<void> drawing; // lives through every retry, until the spin ends or the draw is given up
     bool IsRolling = false;
 };

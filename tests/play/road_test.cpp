@@ -210,6 +210,7 @@ TEST_F(Road, StaysOpenToOthersWhenAPlayersFileIsDamaged) {
     signIn("13800138000", "taohua88");
     enterGame();
     wait("UI_BottomTabWindow/Panel");
+    settle(); // each command that is still under way would save it whole again
     const auto file = std::filesystem::directory_iterator(servers->dataFolder() + "/players")->path();
     const std::string saved = servers->savedPlayer();
     std::ofstream(file) << "{";

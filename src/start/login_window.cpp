@@ -254,7 +254,7 @@ private:
         LogHelper::Log("进行到这里,成功");
         if (!UserProxy::IsOpenAnimation()) return beginStory();
         if (resumeFight()) return;
-        LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", "", {}, SwitchType::LoadingScreen);
+        LevelManager::pInit->toMain();
     }
 
     static void beginStory() {
@@ -272,7 +272,7 @@ private:
             return false;
         }
         FightProxy::ReStoreFight(fight.gateId, fight.waveId, E_FightModel(fight.model), fight.difficult);
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", "", {}, SwitchType::Battle);
+        LevelManager::pInit->toBattle();
         return true;
     }
 

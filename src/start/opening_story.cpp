@@ -76,14 +76,14 @@ void NoviceTimeLineController::CloseFinish() {
     const int gate = UserProxy::player.gates.CurrentGateId;
     const auto begin = [this, gate](const GateInfoVo&) {
         if (!object().active()) return; // a logout has ended the story
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", "", {}, SwitchType::Battle);
+        LevelManager::pInit->toBattle();
         later(1, [this] { AfterClose(); });
         FightProxy::Instance().StartFight(gate, 0, E_FightModel::MainPlot);
     };
     const auto giveUp = [this] {
         CGEndTime = 0;
         if (!object().active()) return;
-        LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", "", {}, SwitchType::LoadingScreen);
+        LevelManager::pInit->toMain();
         object().setActive(false); // a late answer begins no fight any more
     };
     FightProxy::Instance().selectGate(gate, whileAlive(begin), whileAlive(giveUp));

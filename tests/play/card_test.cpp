@@ -43,7 +43,7 @@ protected:
 TEST_F(GraphicsCard, DrawsWhatTheRasteriserDraws) {
     compare("main_screen");
     FightProxy::Instance().StartFight(110011001, 0, E_FightModel::MainPlot);
-    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    LevelManager::pInit->toBattle();
     wait("UI_BattleMainWindow/Panel");
     pass(6);
     compare("fight");

@@ -20,7 +20,7 @@ protected:
     void SetUp() override {
         MainScenePlay::SetUp();
         FightProxy::Instance().StartFight(110011001, 0, E_FightModel::PvP);
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+        LevelManager::pInit->toBattle();
         wait(card);
         pass(1);
         tap(card);

@@ -88,7 +88,7 @@ TEST_F(SettingsPlay, EachSceneHasATuneThatTheSwitchSilences) {
     expectTune("music_main", true);
 
     FightProxy::Instance().StartFight(UserProxy::player.gates.CurrentGateId, 0, E_FightModel::MainPlot);
-    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", "", {}, SwitchType::Battle);
+    LevelManager::pInit->toBattle();
     expectTune("music_battle", true);
     SharedStaticAudioControl::SetMusicMute(0, true);
     expectTune("music_battle", false);

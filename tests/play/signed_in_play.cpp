@@ -47,7 +47,7 @@ void SignedInPlay::TearDown() {
 }
 
 void SignedInPlay::enterAgain() {
-    LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+    LevelManager::pInit->toMain();
     pass(0.1);
     arrive();
 }

@@ -61,11 +61,11 @@ TEST_F(FightProxyTest, ARefusedStartLeavesTheBattle) {
     for (const char* scene : {"2Main", "3Battle"}) Scenes::define(scene, [] {});
     LevelManager::create();
     answer = [](const ReqVo&) { return RespVo{ErrCode::notenough_tili, {}, 0, "体力不足"}; };
-    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    LevelManager::pInit->toBattle();
     proxy.StartFight(1001, 0, E_FightModel::MainPlot, 0, [](int) { FAIL(); });
     settle();
     EXPECT_EQ(Scenes::current(), "2Main");
-    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    LevelManager::pInit->toBattle();
     for (int frame = 0; frame < 120; ++frame) Loop::frame(1. / 60);
     EXPECT_EQ(Scenes::current(), "3Battle") << "the next one is as good as any";
 }
@@ -74,9 +74,7 @@ TEST_F(FightProxyTest, ARefusedStartLeavesTheBattle) {
 TEST_F(FightProxyTest, ALostStartIsToldAgainWhileItsFightRuns) {
     for (const char* scene : {"2Main", "3Battle"}) Scenes::define(scene, [] {});
     LevelManager::create();
-    const auto loadBattle = [] {
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
-    };
+    const auto loadBattle = [] { LevelManager::pInit->toBattle(); };
     const auto play = [] {
         for (int second = 0; second < 7; ++second) Loop::frame(1), settle();
     };

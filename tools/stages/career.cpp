@@ -81,7 +81,7 @@ private:
 
     PlayedStage fight(int gateId) {
         FightProxy::Instance().selectGate(gateId, [gateId](const GateInfoVo&) {
-            LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+            LevelManager::pInit->toBattle();
             FightProxy::Instance().StartFight(gateId, 0, E_FightModel::MainPlot);
         });
         Driver::wait("UI_BattleMainWindow");

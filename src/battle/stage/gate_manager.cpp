@@ -49,7 +49,7 @@ void GateManager::pushHero() { UpdateEcsPlayerProps(m_GateBattlingInfo->EcsPlaye
 
 static void leaveFight(const std::string& why) {
     if (UI_CueDialog::mInstance) UI_CueDialog::mInstance->OpenTips(why);
-    if (LevelManager::pInit) LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+    if (LevelManager::pInit) LevelManager::pInit->toMain();
 }
 
 void GateManager::Init() {

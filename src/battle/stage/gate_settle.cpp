@@ -63,8 +63,7 @@ static FightReport reportOf(const GateBattlingInfo& fighter, bool isWon) {
 // The player decides what a lost connection costs.
 static void askToRepeat(std::function<void()> repeat) {
     const auto leave = [] {
-        if (LevelManager::pInit)
-            LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+        if (LevelManager::pInit) LevelManager::pInit->toMain();
     };
     if (!UI_CueDialog::mInstance) return leave();
     UI_CueDialog::mInstance->OpenAndReplace(

@@ -81,7 +81,7 @@ void FightProxy::tellOfStart(int gateId, int waveId, const Callback<int>& ok) co
             });
         } else if (runs) {
             SSR::Clear();
-            LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", {}, {}, SwitchType::LoadingScreen);
+            LevelManager::pInit->toMain();
         }
         return isLost;
     };

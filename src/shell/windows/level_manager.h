@@ -24,8 +24,12 @@ public:
 
     void LoadLevel(E_Level levelType, const std::string& levelName, const std::string& windowName = {},
         std::any parameter = {}, SwitchType isloadtype = SwitchType::Plain);
-    // The same for a scene that is kept in a bundle, as its template; without the bundle nothing happens. Its cover
-    // stays two seconds. No scene is kept that way yet.
+    void toMain(const std::string& windowName = {}) {
+        LoadLevel(E_Level::Main, "2Main", windowName, {}, SwitchType::LoadingScreen);
+    }
+    void toBattle() { LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle); }
+    // As `LoadLevel`, for a scene that is kept in a bundle, as its template; without the bundle nothing happens. Its
+    // cover stays two seconds. No scene is kept that way yet.
     void LoadLevelFromBundle(E_Level levelType, const std::string& levelName);
     void SDKLogout(const std::string& msg);
     void hostSays(const std::string& method, const std::string& text) override {

@@ -8,7 +8,7 @@
 inline void startChallenge(int gateId, int waveId, E_FightModel model, int difficulty = 0) {
     if (LevelManager::pInit->mCurLevel == E_Level::Battle) return; // another fight was begun meanwhile
     FightProxy::Instance().StartFight(gateId, waveId, model, difficulty);
-    LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+    LevelManager::pInit->toBattle();
 }
 
 // For the maker's statistics.

@@ -79,6 +79,6 @@ void UI_TiaoShiWindow::OnStartClick() {
     FightProxy::Instance().selectGate(gateId, [gateId, skills](const GateInfoVo&) {
         BattleEntry::skillsInHand = skills;
         FightProxy::Instance().StartFight(gateId, 0, E_FightModel::MainPlot);
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+        LevelManager::pInit->toBattle();
     });
 }

@@ -102,5 +102,5 @@ void BattleResult::frame() {
     if (UI_BattleMainWindow::pInit) UI_BattleMainWindow::pInit->CloseUILstWindow();
     const std::string next = nextWindow();
     close();
-    LevelManager::pInit->LoadLevel(E_Level::Main, "2Main", next, {}, SwitchType::LoadingScreen);
+    LevelManager::pInit->toMain(next);
 }

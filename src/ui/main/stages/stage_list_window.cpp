@@ -55,7 +55,7 @@ void UI_GateListWindow::startGate(int gateId) {
     start = underWay;
     FightProxy::Instance().selectGate(gateId, [gateId, underWay](const GateInfoVo&) {
         if (LevelManager::pInit->mCurLevel == E_Level::Battle) return; // another fight was begun meanwhile
-        LevelManager::pInit->LoadLevel(E_Level::Battle, "3Battle", {}, {}, SwitchType::Battle);
+        LevelManager::pInit->toBattle();
         FightProxy::Instance().StartFight(gateId, 0, E_FightModel::MainPlot);
     });
 }

@@ -27,6 +27,14 @@ protected:
     using OnFail = HttpHelper::OnFail;
     template<class Ret> using Handler = std::function<void(Ret& ret)>;
 
+    // For a caller who wants to know of a failure too, whatever it was; the player hears of it as usual.
+    static OnFail alsoTell(Callback<> failed) {
+        return [failed = std::move(failed)](int) {
+            failed();
+            return false;
+        };
+    }
+
     // `onFail` hears the ErrCode of a failure first; when it gives true, the player hears nothing.
     template<class Ret> static void Post(int cmd, JsonList args, Handler<Ret> handler = {}, OnFail onFail = {}) {
         if (std::is_same_v<Ret, RespVo>)

@@ -38,8 +38,7 @@ void TaskProc::claim(int cmd, JsonList args, RewardAction done) const {
     Post<Task_ret>(cmd, std::move(args), [=](const Task_ret& ret) {
         take(UserProxy::player.store, ret.store);
         take(UserProxy::player.task, ret.task);
-        UserProxy::player.baseInfo.gold = ret.gold;
-        UserProxy::player.baseInfo.cash = ret.cash;
+        takeMoney(UserProxy::player.baseInfo, ret);
         if (isOfTasks) take(UserProxy::player.privateState, ret.privateState);
         done(rewards(ret));
     });

@@ -110,3 +110,9 @@ struct Player {
 template<class Part> void take(Part& own, const std::optional<Part>& sent) {
     if (sent) own = *sent;
 }
+
+// Gold and yuanbao, which most replies name as they are now.
+template<class Ret> void takeMoney(Info_UserBase& own, const Ret& ret) {
+    own.gold = ret.gold;
+    own.cash = ret.cash;
+}

@@ -60,8 +60,7 @@ void ActiveProc::DrawPackageByCode(int activeId, const std::string& code, Callba
     Post<DrawPackageByCode_ret>(
         CmdCode::active_drawPackageByCode, {activeId, code}, [=](const DrawPackageByCode_ret& ret) {
             take(player().store, ret.store);
-            player().baseInfo.gold = ret.gold;
-            player().baseInfo.cash = ret.cash;
+            takeMoney(player().baseInfo, ret);
             done(true);
         });
 }
@@ -91,9 +90,7 @@ struct Onlinegift_DrawReward_ret {
 void ActiveProc::Draw_onlinegift(int typeId, RewardAction done) const {
     Post<Onlinegift_DrawReward_ret>(
         CmdCode::active_draw_onlinegift, {typeId}, [=](const Onlinegift_DrawReward_ret& ret) {
-            Info_UserBase& base = player().baseInfo;
-            base.gold = ret.gold;
-            base.cash = ret.cash;
+            takeMoney(player().baseInfo, ret);
             take(player().store, ret.store);
             state().onlineGiftIDs = ret.onlineGiftIDs;
             state().onlineGiftts = ret.onlineGiftts;

@@ -112,17 +112,13 @@ void ActiveProc::FlipCardLottery_DrawReward(
     Callback<int, const ItemVo&, const std::vector<int>&> done, Callback<> refused) const {
     const auto show = [=](const FlipCardLottery_Ret& ret) {
         Player& own = UserProxy::player;
-        own.baseInfo.gold = ret.gold;
-        own.baseInfo.cash = ret.cash;
+        takeMoney(own.baseInfo, ret);
         take(own.store, ret.store);
         take(own.privateState, ret.privateState);
         const std::vector<int> reward = StrParser::Explode<int>(ret.cardReward, '-');
         done(ret.cardId, reward.size() == 3 ? ItemVo(reward[1], reward[2]) : ItemVo(), ret.curUnlockLine);
     };
-    Post<FlipCardLottery_Ret>(CmdCode::active_FlipCardLottery_DrawCardReward, {}, show, [=](int) {
-        refused();
-        return false;
-    });
+    Post<FlipCardLottery_Ret>(CmdCode::active_FlipCardLottery_DrawCardReward, {}, show, alsoTell(refused));
 }
 
 [[maybe_unused]] static const bool cardsGiveDots = [] {

@@ -138,8 +138,7 @@ static std::vector<RewardItem> drawn(const Lottery_Tree_ret& ret) {
 void ActiveProc::Lottery_Tree(int num, Callback<const std::vector<RewardItem>&> done) const {
     const auto show = [=](const Lottery_Tree_ret& ret) {
         Player& own = UserProxy::player;
-        own.baseInfo.gold = ret.gold;
-        own.baseInfo.cash = ret.cash;
+        takeMoney(own.baseInfo, ret);
         take(own.store, ret.store);
         take(own.privateState, ret.privateState);
         done(drawn(ret));

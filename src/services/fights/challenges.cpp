@@ -49,8 +49,7 @@ void FightProxy::GateTowerChallengeRewards(
         player().gates.TowerGate.CurLayer = finalLayer;
         take(player().store, ret.store);
         take(player().task, ret.task);
-        player().baseInfo.gold = ret.gold;
-        player().baseInfo.cash = ret.cash;
+        takeMoney(player().baseInfo, ret);
         done();
     };
     Post<GCR_ret>(
@@ -77,8 +76,7 @@ struct Ret_MainTZReward {
 void FightProxy::GetMainTZReward(int gateId, int index, RewardAction done) const {
     Post<Ret_MainTZReward>(CmdCode::fight_MainTZGetReward, {gateId, index}, [=](const Ret_MainTZReward& ret) {
         take(player().store, ret.store);
-        player().baseInfo.gold = ret.gold;
-        player().baseInfo.cash = ret.cash;
+        takeMoney(player().baseInfo, ret);
         if (Ins_GateInfo* gate = player().gates.GateList.find(gateId)) gate->tz_rewards |= 1 << (index - 1);
         done(rewards(ret));
     });

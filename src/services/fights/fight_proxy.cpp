@@ -178,8 +178,7 @@ void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
         base.xp = ret.xp;
         base.maxXp = ret.maxXp;
         base.level = ret.level;
-        base.gold = ret.gold;
-        base.cash = ret.cash;
+        takeMoney(base, ret);
         player().gates.fightSweepNum = ret.fightSweepNum;
         player().gates.fightSweepTs = ret.fightSweepTs;
         player().privateState.battlePass_tili += GameConfigData::Ins().globalsettings().sweep_cost_tili;
@@ -187,8 +186,5 @@ void FightProxy::FightSweep(RewardAction done, Callback<> failed) const {
         noteLevels(ret);
         done(rewards(ret));
     };
-    Post<FightSweep_ret>(CmdCode::fight_sweep, {}, swept, [failed](int) {
-        failed();
-        return false;
-    });
+    Post<FightSweep_ret>(CmdCode::fight_sweep, {}, swept, alsoTell(failed));
 }

@@ -31,10 +31,7 @@ void FightProxy::selectGate(int gateId, Callback<const GateInfoVo&> done, Callba
         player().gates.CurrentGateId = gateId;
         done(GateInfoVo{gateId});
     };
-    Post<Ret_null>(CmdCode::fight_selectGate, {gateId}, selected, [failed](int) {
-        failed();
-        return false;
-    });
+    Post<Ret_null>(CmdCode::fight_selectGate, {gateId}, selected, alsoTell(failed));
 }
 
 namespace {
@@ -57,8 +54,7 @@ static void openBoxes(const MGCR_ret& ret) {
     take(player().store, ret.store);
     take(player().gates, ret.gates);
     take(player().task, ret.task);
-    player().baseInfo.gold = ret.gold;
-    player().baseInfo.cash = ret.cash;
+    takeMoney(player().baseInfo, ret);
     Info_PrivateState& state = player().privateState;
     state.funUnlockRecord = ret.funUnlockRecord;
     state.funUnlockRecord_2 = ret.funUnlockRecord_2;

@@ -128,8 +128,7 @@ struct WorldBoss_ClaimRewards_ret {
 void FightProxy::WorldBoss_ClaimRewards(int damageValId, RewardAction done) const {
     Post<WorldBoss_ClaimRewards_ret>(
         CmdCode::fight_WorldBoss_ClaimRewards, {damageValId}, [=](const WorldBoss_ClaimRewards_ret& ret) {
-            player().baseInfo.gold = ret.gold;
-            player().baseInfo.cash = ret.cash;
+            takeMoney(player().baseInfo, ret);
             take(player().store, ret.store);
             player().privateState.worldBoss_received.push_back(damageValId);
             done(rewards(ret));
@@ -138,10 +137,7 @@ void FightProxy::WorldBoss_ClaimRewards(int damageValId, RewardAction done) cons
 
 void FightProxy::WorldBoss_settle(std::int64_t damageNum, Callback<> done, Callback<> failed) const {
     const auto settled = [=](const Ret_null&) { done(); };
-    Post<Ret_null>(CmdCode::fight_WorldBoss_settle, {damageNum}, settled, [failed](int) {
-        failed();
-        return false;
-    });
+    Post<Ret_null>(CmdCode::fight_WorldBoss_settle, {damageNum}, settled, alsoTell(failed));
 }
 
 [[maybe_unused]] static const bool bossGivesDots = [] {

@@ -120,8 +120,7 @@ struct RankRewardRedMask {
 static void takeGoods(const RankRewardRedMask& ret) {
     take(player().store, ret.store);
     take(player().task, ret.task);
-    player().baseInfo.gold = ret.gold;
-    player().baseInfo.cash = ret.cash;
+    takeMoney(player().baseInfo, ret);
 }
 
 void FightProxy::ReceiveRankReward_MainGate(int gateId, RewardAction done) const {

@@ -163,8 +163,7 @@ static void receive(const TreasureHunt_ret& ret, int draws, const ActiveProc::Hu
     take(player().store, ret.store);
     take(player().active, ret.active);
     take(player().task, ret.task);
-    player().baseInfo.gold = ret.gold;
-    player().baseInfo.cash = ret.cash;
+    takeMoney(player().baseInfo, ret);
     done(drawn(ret, draws), changes(ret));
 }
 

@@ -17,27 +17,21 @@ const bool PayProxy::joined = [] {
 namespace {
 
 struct FirstPay_ret {
-    int gold = 0, cash = 0, tili = 0, tili_ts = 0, accumulateYuanBao = 0;
+    int gold = 0, cash = 0, accumulateYuanBao = 0;
     std::optional<Info_PrivateState> privateState;
     std::optional<Info_Store> store;
-    std::optional<Info_Heros> heros; // a gift may be a card that brings one
     std::vector<std::string> reward, reward_Gem, reward_equip;
 
-    FIELDS(gold, cash, tili, tili_ts, accumulateYuanBao, privateState, store, reward, reward_Gem, reward_equip, heros)
+    FIELDS(gold, cash, accumulateYuanBao, privateState, store, reward, reward_Gem, reward_equip)
 };
 
 }
 
 static auto taking(RewardAction done) {
     return [done = std::move(done)](const FirstPay_ret& ret) {
-        Info_UserBase& base = player().baseInfo;
-        base.tili = ret.tili;
-        base.tili_ts = ret.tili_ts;
-        base.gold = ret.gold;
-        base.cash = ret.cash;
-        base.accumulateYuanBao = ret.accumulateYuanBao;
+        takeMoney(player().baseInfo, ret);
+        player().baseInfo.accumulateYuanBao = ret.accumulateYuanBao;
         take(player().store, ret.store);
-        take(player().heros, ret.heros);
         take(player().privateState, ret.privateState);
         done(rewards(ret));
     };

@@ -24,23 +24,16 @@ struct Buy_ret {
     std::vector<std::string> reward_equip;
     std::optional<Info_Task> task;
     std::vector<std::string> reward, reward_Gem;
-    std::optional<int> tili, tili_ts; // of offers that change them
-    std::optional<Info_Heros> heros;
 
-    FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem, tili, tili_ts, heros)
+    FIELDS(gold, cash, privateState, store, reward_equip, task, reward, reward_Gem)
 };
 
 }
 
 void ShopProxy::BuyGift(EnumShopGift type, int typeId, int buyNum, RewardAction done) const {
     Post<Buy_ret>(CmdCode::shop_BuyGift, {type, typeId, buyNum}, [=](const Buy_ret& ret) {
-        Info_UserBase& base = player().baseInfo;
-        base.gold = ret.gold;
-        base.cash = ret.cash;
-        take(base.tili, ret.tili);
-        take(base.tili_ts, ret.tili_ts);
+        takeMoney(player().baseInfo, ret);
         take(player().store, ret.store);
-        take(player().heros, ret.heros);
         take(player().privateState, ret.privateState);
         take(player().task, ret.task);
         done(rewards(ret));
@@ -87,8 +80,7 @@ struct Gold_Exchange_Ret {
 
 void ShopProxy::gold_exchange(int gold, Callback<const ItemVo&> done) const {
     Post<Gold_Exchange_Ret>(CmdCode::shop_gold_exchange, {gold}, [=](const Gold_Exchange_Ret& ret) {
-        player().baseInfo.gold = ret.gold;
-        player().baseInfo.cash = ret.cash;
+        takeMoney(player().baseInfo, ret);
         done(ItemVo(int(EnumItemType::Gold), gold));
     });
 }

@@ -1,10 +1,8 @@
 #include "shell/dialogs/download_dialog.h"
 
 #include "core/log_helper.h"
-#include "engine/clock.h"
 #include "engine/files/files.h"
-#include "engine/http/http.h"
-#include "shell/settings/const.h"
+#include "shell/resources/bundle_download.h"
 
 #include <cmath>
 #include <optional>
@@ -12,8 +10,6 @@
 #include <vector>
 
 COMPONENT(UI_DownloadDialog)
-
-static constexpr double mTimeOut = 60; // game seconds without progress
 
 static std::vector<std::string> downloadList() {
     std::istringstream lines(Files::readGame("texts/ResDownloadList").value_or(""));
@@ -49,23 +45,14 @@ Routine UI_DownloadDialog::downloadAll() {
 }
 
 Routine UI_DownloadDialog::download(std::string name, std::string place, bool* failed) {
-    const auto reply = std::make_shared<std::optional<HttpReply>>(); // outlives this routine
-    HttpRequest request{.url = Const::StorageBase() + "/pema/Res/UpdateAndroid/" + name};
-    request.timeOut = 3600;
-    HttpCall call = Http::send(std::move(request), [reply](const HttpReply& came) { *reply = came; });
-    float progress = -1;
-    for (double movedAt = Clock::gameTime(); !*reply; co_await nextFrame()) {
-        if (call.progress() != progress) {
-            progress = call.progress();
-            movedAt = Clock::gameTime();
-            text("Panel/content",
-                "正在下载：" + name + " (" + std::to_string(int(std::round(progress * 100))) + "%)  (总进度：" + place +
-                    ")");
-        }
-        if (Clock::gameTime() - movedAt <= mTimeOut) continue;
-        call.cancel();
-        co_return;
-    }
+    const auto reply = std::make_shared<std::optional<HttpReply>>();
+    const auto show = [&](float progress) {
+        text("Panel/content",
+            "正在下载：" + name + " (" + std::to_string(int(std::round(progress * 100))) + "%)  (总进度：" + place +
+                ")");
+    };
+    co_await downloadBundle(name, show, reply);
+    if (!*reply) co_return;
     *failed = !(*reply)->ok();
     if (*failed) co_return;
     if (!Files::write("Res/" + name, (*reply)->body)) LogHelper::LogError("not kept: " + name);

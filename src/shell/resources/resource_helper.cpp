@@ -8,6 +8,7 @@
 #include "engine/templates/template.h"
 #include "shell/dialogs/loading_window.h"
 #include "shell/dialogs/message_box.h"
+#include "shell/resources/bundle_download.h"
 #include "shell/settings/const.h"
 
 #include <utility>
@@ -138,23 +139,12 @@ void ResourceHelper::offerDownload(const std::string& name) {
 Routine ResourceHelper::download(std::string name) {
     UI_LoadingWindow* screen = UI_LoadingWindow::pInit.get();
     if (screen) screen->Show(1);
-    const auto reply = std::make_shared<std::optional<HttpReply>>(); // outlives this routine
-    HttpRequest request{.url = Const::StorageBase() + "/pema/Res/UpdateAndroid/" + name + std::string(Bundle::suffix)};
-    request.timeOut = 3600; // a slow download may go on as long as it goes on
-    HttpCall call = Http::send(std::move(request), [reply](const HttpReply& came) { *reply = came; });
-    float progress = 0;
-    for (double movedAt = Clock::gameTime(); !*reply;) {
-        co_await nextFrame();
-        if (call.progress() != progress) {
-            progress = call.progress();
-            movedAt = Clock::gameTime();
-            if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->SetProgress(progress * 100, "");
-        }
-        if (Clock::gameTime() - movedAt <= 60) continue;
-        LogHelper::Log(name + "下载失败！");
-        call.cancel();
-        break;
-    }
+    const auto reply = std::make_shared<std::optional<HttpReply>>();
+    const auto show = [](float progress) {
+        if (UI_LoadingWindow::pInit) UI_LoadingWindow::pInit->SetProgress(progress * 100, "");
+    };
+    co_await downloadBundle(name + std::string(Bundle::suffix), show, reply);
+    if (!*reply) LogHelper::Log(name + "下载失败！");
     const Bundle* bundle = nullptr;
     if (*reply && (*reply)->ok() && Bundle::unpack(name, (*reply)->body)) {
         LogHelper::Log(name + "下载完成");

@@ -143,7 +143,7 @@ void HttpHelper::PostAsync(const std::string& url, const std::string& strJson) {
         Http::send(std::move(request), whileAlive([this, sent = Clock::sinceStart()](const HttpReply& reply) {
             arrived = read(reply, Clock::sinceStart() - sent);
         }));
-    } catch (const DataError& error) {
+    } catch (const std::exception& error) {
         LogHelper::LogError("A command can't be sent: " + std::string(error.what()));
         arrived = networkFailure();
     }

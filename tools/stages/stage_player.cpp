@@ -82,8 +82,8 @@ void enterStage(int number, int chance, int skill) {
     Driver::frame();
     Driver::wait("UI_BattleMainWindow");
     Battle_HeroBase& hero = GateManager::Instance().m_GateBattlingInfo->HeroBase();
-    hero.atk = int(expected(number, {100, 180, 260, 340, 400, 460, 540}));
-    hero.hp = int(expected(number, {1000, 1700, 2300, 3000, 3700, 4500, 5400}));
+    hero.atk = int(expected(number, {100, 190, 260, 340, 400, 460, 540}));
+    hero.hp = int(expected(number, {1000, 1800, 2300, 3000, 3700, 4500, 5400}));
     if (!GateManager::startFight()) return GateManager::Instance().StartFight();
     GateBattlingInfo& fighter = *GateManager::Instance().m_GateBattlingInfo; // with a skill in hand it has begun
     fighter.Initialize(0);

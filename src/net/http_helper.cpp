@@ -49,6 +49,11 @@ void HttpHelper::SendMsg(const Session& by, int cmd, JsonList paras, Handler han
 
 static Session giverOf(const ReqVo& request) { return {request.uid, request.zoneid, request.TK}; }
 
+// Different windows and red dots ask these at once, and each of them needs the answer.
+static bool isAskedByMany(int cmd) {
+    return cmd == CmdCode::task_getInfo || cmd == CmdCode::fight_WorldBoss_getSelfRank;
+}
+
 // Who taps for a thing again before its answer is there wants it once, whatever was tapped in between.
 HttpHelper::NetPacket* HttpHelper::sameWish(const NetPacket& wish) {
     const auto isSame = [&](const NetPacket& packet) {
@@ -56,7 +61,7 @@ HttpHelper::NetPacket* HttpHelper::sameWish(const NetPacket& wish) {
         return packet.tap && !isGivenUp(packet) && one.cmd == other.cmd && one.paras == other.paras &&
             giverOf(one) == giverOf(other);
     };
-    if (!wish.tap) return nullptr;
+    if (!wish.tap || isAskedByMany(wish.request.cmd)) return nullptr;
     if (underWay && isSame(*underWay)) return &*underWay;
     const auto waiting = std::ranges::find_if(mPacketQueue, isSame);
     return waiting == mPacketQueue.end() ? nullptr : &*waiting;

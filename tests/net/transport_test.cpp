@@ -178,10 +178,12 @@ TEST_F(TransportTest, WhatACallerRepeatsKeepsItsMomentForSomeMinutesAndOneLogin)
 
 // Whoever taps here and there while he waits wants each thing once.
 TEST_F(TransportTest, AnEqualCommandOfAnotherTapIsSentOnceAndAnswersTheLaterOne) {
-    const auto tapFor = [&](int number, int mark) {
+    const auto tapFor = [&](int number, int mark, int cmd = CmdCode::shop_BuyGift) {
         Object* control = Object::create("Control");
         auto& taps = EventTriggerListener::Get(*control, 0);
-        taps.onClick = [&](Object&) { proxy.count(number, [=, this](const Number_ret&) { heard.push_back(mark); }); };
+        taps.onClick = [&](Object&) {
+            HttpHelper::Instance().SendMsg(who, cmd, {number}, [=, this](const RespVo&) { heard.push_back(mark); });
+        };
         taps.hear(TouchEvent::Click, {});
         control->destroy();
     };
@@ -198,6 +200,9 @@ TEST_F(TransportTest, AnEqualCommandOfAnotherTapIsSentOnceAndAnswersTheLaterOne)
     settle();
     EXPECT_EQ(heard.back(), 23);
     EXPECT_EQ(numbers(asked(), "SN"), (std::vector{0, 1, 2, 3}));
+    for (const int mark : {30, 31}) tapFor(3, mark, CmdCode::task_getInfo);
+    settle();
+    EXPECT_EQ(heard, (std::vector{11, 21, 22, 23, 30, 31})) << "each window that asks a question hears the answer";
 }
 
 TEST_F(TransportTest, OneOKSendsAgainAllThatWasLostInItsOrderAfterTheOthers) {

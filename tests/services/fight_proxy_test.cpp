@@ -94,11 +94,19 @@ TEST_F(FightProxyTest, ALostStartIsToldAgainWhileItsFightRuns) {
     EXPECT_EQ(Scenes::current(), "3Battle");
     EXPECT_FALSE(sees("UI_NetWorkErrorWindow"));
     EXPECT_EQ(commands(), "6808@0 6808@0 ");
+
+    spoil = [](const ReqVo& command, httplib::Response& response) {
+        return command.cmd == CmdCode::fight_startFight && (response.status = 500);
+    };
+    answer = [this](const ReqVo&) { return RespVo{spoil ? ErrCode::ope_err : 0, result}; };
+    proxy.FightSettle({.gateId = 1001}, {}, [this](bool isLost) { heard.push_back(isLost ? "again" : "in vain"); });
+    EXPECT_EQ(takeHeard(), Heard{"again"}) << "the network came back between the start and the result";
+
     spoil = {};
     reply(R"({"gold":5})");
     proxy.FightSettle({.gateId = 1001}, [this](const FightSettle&) { heard.push_back("settled"); }, {});
     EXPECT_EQ(takeHeard(), (Heard{"started", "settled"}));
-    EXPECT_EQ(commands(), "6808@0 6808@0 6808@0 6801@7 ");
+    EXPECT_EQ(commands(), "6808@0 6808@0 6808@0 6801@7 6808@0 6801@8 ");
 
     spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
     proxy.StartFight(1001, 0, E_FightModel::MainPlot);

@@ -15,10 +15,14 @@ const bool FightProxy::joined = [] {
     return FightServer::current = &Instance();
 }();
 
+static std::function<void()> unheardStart; // tells the server again of the fight that runs
+
+// The server refuses a result whose start was lost before it. After the start it counts, so it is to be sent again.
 FightProxy::OnFail FightProxy::tell(Failure failed) {
     return [failed = std::move(failed)](int err) {
-        failed(ErrCode::isLost(err));
-        return ErrCode::isLost(err);
+        const bool isLost = ErrCode::isLost(err) || (err == ErrCode::ope_err && unheardStart);
+        failed(isLost);
+        return isLost;
     };
 }
 
@@ -27,7 +31,6 @@ FightProxy::OnFail FightProxy::tell(Action failed) {
 }
 
 static int fightsBegun;
-static std::function<void()> unheardStart; // tells the server again of the fight that runs
 
 void FightProxy::repeatStart() {
     if (const auto repeat = std::exchange(unheardStart, {})) repeat();

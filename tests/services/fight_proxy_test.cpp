@@ -117,6 +117,11 @@ TEST_F(FightProxyTest, ALostStartIsToldAgainWhileItsFightRuns) {
     const std::size_t asked = this->asked().size();
     play();
     EXPECT_EQ(this->asked().size(), asked) << "that fight was left";
+    const int lostAt = lastCommand().ts;
+    spoil = {};
+    proxy.StartFight(1001, 0, E_FightModel::MainPlot);
+    settle();
+    EXPECT_GT(lastCommand().ts, lostAt) << "the server would take it for that fight, whose result it may have";
 }
 
 TEST_F(FightProxyTest, AFightGoesOnWithoutTheNetwork) {

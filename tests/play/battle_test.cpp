@@ -8,6 +8,7 @@
 #include "config/rows/battle_items.h"
 #include "config/rows/plots.h"
 #include "config/rows/settings.h"
+#include "config/rows/skills.h"
 #include "config/store.h"
 #include "engine/app/input.h"
 #include "engine/clock.h"
@@ -233,12 +234,17 @@ TEST_F(BattleWindows, AnOfferIsDrawnAgainAsOftenAsAdvertsAllow) {
     auto& limits = const_cast<sm_globalsettings&>(GameConfigData::Ins().globalsettings());
     limits.skillRefreshNum_Limit = 0;
     limits.skillRefreshNum_Limit_Guanggao = 2;
+    std::vector<int>& sealed = SignedIn::player.privateState.skillReLocked;
+    for (const sm_skills& skill : GameConfigData::Ins().Skills())
+        if (skill.skillType == 1 && skill.typeId != 6011 && skill.typeId != 6012 && skill.typeId != 6021)
+            sealed.push_back(skill.typeId);
     screen().UpGradeExp(2, [] {});
     wait(card);
-    EXPECT_FALSE(find(offer + "SkipButton")) << "these are all weapons that a new player has";
+    EXPECT_FALSE(find(offer + "SkipButton")) << "these are all weapons that the player has";
     pass(0.6);
     picture("all_skills_offered");
     tap(card);
+    sealed.clear();
     SignedIn::player.gates.GateList[110011010] = {.GateId = 110011010, .pass = 1};
     screen().UpGradeExp(3, [] {});
     wait(card);

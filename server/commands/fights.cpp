@@ -157,13 +157,12 @@ static Answer revive(Call& call) {
     return {};
 }
 
-// The current stage, or the last one that was passed. Free sweeps are counted; each one after an advert needs a pause.
+// The highest passed stage, as its button says. Free sweeps are counted; each one after an advert needs a pause.
 static Answer sweep(Call& call) {
     constexpr int pauseSeconds = 30;
     const sm_globalsettings& settings = GameConfigData::Ins().globalsettings();
     Info_Gates& gates = call.player.gates;
-    const Ins_GateInfo* current = gates.CurrentGate();
-    const sm_gate* gate = GameConfigData::GetgateMo(current && current->pass ? current->GateId : gates.maxPassGateId());
+    const sm_gate* gate = GameConfigData::GetgateMo(gates.maxPassGateId());
     require(gate, ErrCode::gate_NoSweep);
     const bool isFree = gates.fightSweepNum < settings.sweepMaxNum || call.player.privateState.isHonourCardValid();
     require(isFree || gates.fightSweepTs <= serverNow(), ErrCode::gate_SweepMaxNum_limit);

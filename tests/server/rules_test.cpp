@@ -50,6 +50,12 @@ TEST_F(ServerTest, AWonStageOpensTheNext) {
     EXPECT_EQ(*reply["gold"].integer(), 450 + 30);
     EXPECT_EQ(after.store.GetItemNum(101), 2 + 2);
     EXPECT_FALSE(after.privateState.funUnlockRecord.empty());
+
+    fight(secondStage, true);
+    result(CmdCode::fight_selectGate, {firstStage});
+    const int gold = player().baseInfo.gold;
+    result(CmdCode::fight_sweep);
+    EXPECT_GT(player().baseInfo.gold, gold + 450) << "the highest stage is swept";
 }
 
 TEST_F(ServerTest, TheBoxesAndTiersOfAStageOpenInTurn) {

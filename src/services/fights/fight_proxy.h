@@ -19,7 +19,7 @@ public:
     // Stages and the tower cost stamina or a chance, so the server must agree: when it refuses, the battle is left.
     // `ok` hears the stamina that remains. Other fights start unasked, and `ok` hears nothing.
     void StartFight(int gateId, int waveId, E_FightModel fightModel, int difficult = 0, Callback<int> ok = {}) const;
-    void FightSweep(RewardAction done, Callback<> failed = {}) const;  // wins the current stage again without a fight
+    void FightSweep(RewardAction done, Callback<> failed = {}) const;  // the highest passed stage, without a fight
     static void PlotSav(int /*gateId*/, const Callback<>& /*done*/) {} // the server keeps no account of the story
 
     // What the stage asks.

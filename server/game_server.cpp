@@ -127,6 +127,7 @@ Json GameServer::signIn(const ReqVo& request) {
     auto known = Players::load(request.uid, request.zoneid);
     PlayerRecord record = known ? std::move(*known) : newPlayer(request.uid, request.zoneid, freeName(wish));
     const Unlocked before(record.player);
+    bringNews(record);
     restStamina(record.player, record.onlineSince);
     turnDay(record);
     updateTasks(record);

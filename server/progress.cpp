@@ -72,6 +72,17 @@ void dealTask(PlayerRecord& record, int type) {
     record.player.task.activeTaskInfo[uid] = {uid, type, 0, int(Enum_TaskCardStateType::ing), 0};
 }
 
+void goOnWithStory(PlayerRecord& record) {
+    auto& tasks = record.player.task.activeTaskInfo;
+    for (const auto& [uid, task] : tasks) {
+        const sm_activeTask* row = task.Mo();
+        const bool isTaken = task.state == int(Enum_TaskCardStateType::drawed);
+        if (!row || row->type != int(Enum_ActiveType::MainTask) || !row->next || !isTaken) continue;
+        tasks.erase(uid);
+        return dealTask(record, row->next);
+    }
+}
+
 void dealTasks(PlayerRecord& record, Enum_ActiveType type) {
     Info_Task& tasks = record.player.task;
     std::vector<int> old;
@@ -234,10 +245,19 @@ static std::string newShortId() {
     return digits;
 }
 
-static void welcomeHeroes(Info_Heros& heros, int chosen) {
-    for (const sm_hero& row : GameConfigData::Ins().Hero())
-        if (row.starLv == 1 && !row.is_hide) heros.Dic[row.id] = {row.id, row.isDefaultUnlock || row.id == chosen, 0};
-    heros.CurrentHeroId = chosen;
+static void welcomeHeroes(Info_Heros& heros) {
+    for (const sm_hero& row : GameConfigData::Ins().Hero()) {
+        const bool isThere = std::ranges::any_of(
+            heros.Dic, [&](const auto& entry) { return entry.second.Mo() && entry.second.Mo()->typeID == row.typeID; });
+        if (row.starLv == 1 && !row.is_hide && !isThere)
+            heros.Dic[row.id] = {row.id, row.isDefaultUnlock || row.id == heros.CurrentHeroId, 0};
+    }
+}
+
+void bringNews(PlayerRecord& record) {
+    welcomeHeroes(record.player.heros);
+    openStages(record.player.gates);
+    goOnWithStory(record);
 }
 
 PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name) {
@@ -260,7 +280,8 @@ PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name
     base.cash = settings.Init_Player_cash;
     base.animation = knowsTheStory;
 
-    welcomeHeroes(player.heros, settings.CreateUserGame_defaultHeroId);
+    player.heros.CurrentHeroId = settings.CreateUserGame_defaultHeroId;
+    welcomeHeroes(player.heros);
     if (const Ins_Hero* hero = player.heros.CurHero(); hero && hero->Mo()) base.headImg = hero->Mo()->headImg;
 
     player.gates.CurrentGateId = player.gates.UnlockedGatesMaxId = settings.FirstGateId;

@@ -19,6 +19,7 @@ void updateRankTips(PlayerRecord& record);
 // Gives out the tasks of a kind anew.
 void dealTasks(PlayerRecord& record, Enum_ActiveType type);
 void dealTask(PlayerRecord& record, int type);
+void goOnWithStory(PlayerRecord& record); // a task whose prize was taken makes room for its next one
 
 // What is open to a player by the rules of the tables.
 struct Unlocked {
@@ -43,6 +44,10 @@ int worldBossGate();                             // where the boss of this turn 
 void endFight(PlayerRecord& record, int gateId); // refuses one that nobody has started
 // A client resumes only fights whose gates its login lists. So that names the world boss's, and the tower's in a climb.
 void listChallengeGates(const PlayerRecord& record, Info_Gates& told);
+// Whatever waits for a passed stage opens, and perhaps a chapter that the map then reveals.
+void openStages(Info_Gates& gates);
+// What the tables have got since the player was here: heroes, and what follows the last stage or story task.
+void bringNews(PlayerRecord& record);
 // For trying things out: the stages of the story up to this number are passed, and no guide comes.
 void passStages(PlayerRecord& record, int last);
 PlayerRecord newPlayer(const std::string& uid, int zone, const std::string& name);

@@ -49,19 +49,24 @@ void listChallengeGates(const PlayerRecord& record, Info_Gates& told) {
     }
 }
 
-// Passing a stage opens those that wait for it, and perhaps a chapter that the map then reveals.
-static void pass(Info_Gates& gates, const sm_gate& passed) {
-    Ins_GateInfo& stage = *gates.GateList.find(passed.gateId);
-    if (std::exchange(stage.pass, 1)) return;
+void openStages(Info_Gates& gates) {
     for (const sm_gate& next : GameConfigData::Ins().Gate()) {
-        if (next.unlockGateId != passed.gateId || E_FightModel(next.gateType()) != E_FightModel::MainPlot) continue;
+        const Ins_GateInfo* stage = gates.GateList.find(next.unlockGateId);
+        const sm_gate* passed = stage && stage->pass ? stage->Mo() : nullptr;
+        if (!passed || E_FightModel(next.gateType()) != E_FightModel::MainPlot) continue;
+        if (gates.GateList.contains(next.gateId)) continue;
         gates.GateList[next.gateId].GateId = next.gateId;
         gates.UnlockedGatesMaxId = std::max(gates.UnlockedGatesMaxId, next.gateId);
-        if (gates.CurrentGateId == passed.gateId) gates.CurrentGateId = next.gateId;
-        if (next.chapterId == passed.chapterId) continue;
-        gates.oldChapterId = passed.chapterId;
+        if (gates.CurrentGateId == passed->gateId) gates.CurrentGateId = next.gateId;
+        if (next.chapterId == passed->chapterId) continue;
+        gates.oldChapterId = passed->chapterId;
         gates.newChapterId = next.chapterId;
     }
+}
+
+static void pass(Info_Gates& gates, const sm_gate& stage) {
+    gates.GateList.find(stage.gateId)->pass = 1;
+    openStages(gates);
 }
 
 void passStages(PlayerRecord& record, int last) {

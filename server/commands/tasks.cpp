@@ -29,10 +29,7 @@ static Won claim(PlayerRecord& record, int uid) {
             record.player.privateState.battlePass_taskPoint += item.count;
         }
     if (row->type == int(Enum_ActiveType::DailyTask)) count(record, Counted::DailyTasksClaimed);
-    if (row->type == int(Enum_ActiveType::MainTask) && row->next) {
-        tasks.activeTaskInfo.erase(uid);
-        dealTask(record, row->next);
-    }
+    goOnWithStory(record);
     return grant(record, row->prizes);
 }
 

@@ -142,6 +142,34 @@ TEST_F(ServerTest, TheMainLineLeadsFromTaskToTask) {
     EXPECT_TRUE(find(player(), 4002)->isFinish());
 }
 
+TEST_F(ServerTest, WhatIsNewInTheTablesComesWithTheLoginAndOnce) {
+    give("50202,1;50102,20");
+    result(CmdCode::hero_strengthenStar, {201});
+    fight(firstStage, true);
+    server->change(uid, [](PlayerRecord& record) { // as if they had ended with the first stage, task and six heroes
+        Player& me = record.player;
+        me.gates.GateList.erase(secondStage);
+        me.gates.CurrentGateId = me.gates.UnlockedGatesMaxId = firstStage;
+        me.heros.Dic.erase(701);
+        me.task.activeTaskInfo.find(find(me, 4001)->uid)->state = int(Enum_TaskCardStateType::drawed);
+    });
+    signIn();
+    const Player me = player();
+    EXPECT_EQ(me.gates.CurrentGateId, secondStage);
+    EXPECT_TRUE(me.gates.GateList.contains(secondStage));
+    EXPECT_TRUE(me.heros.Dic.contains(701));
+    EXPECT_FALSE(me.heros.Dic.contains(201)) << "who has another star is there";
+    EXPECT_TRUE(find(me, 4002) && !find(me, 4001));
+
+    result(CmdCode::fight_selectGate, {firstStage});
+    const Player before = player();
+    signIn();
+    const Player after = player();
+    EXPECT_EQ(toJson(after.gates), toJson(before.gates));
+    EXPECT_EQ(toJson(after.heros), toJson(before.heros));
+    EXPECT_EQ(toJson(after.task), toJson(before.task));
+}
+
 TEST_F(ServerTest, ActivityPointsOpenBoxesUntilTheDayTurns) {
     constexpr int daily = int(Enum_ActiveType::DailyTask);
     result(CmdCode::task_prizesAllreceived, {daily}); // today's login

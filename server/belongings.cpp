@@ -49,9 +49,13 @@ static void addExperience(PlayerRecord& record, int amount) {
     Info_PrivateState& state = record.player.privateState;
     const int before = base.level;
     base.xp += amount;
-    while (base.level < GameConfigData::Ins().globalsettings().Game_MaxPlayerLevel && base.xp >= base.maxXp) {
-        const sm_player_level* next = GameConfigData::Getplayer_levelMo(base.level + 1);
-        if (!next) break;
+    const int last = GameConfigData::Ins().globalsettings().Game_MaxPlayerLevel;
+    while (base.xp >= base.maxXp) {
+        const sm_player_level* next = base.level < last ? GameConfigData::Getplayer_levelMo(base.level + 1) : nullptr;
+        if (!next) {
+            base.xp = base.maxXp; // nothing more is gathered at the last level
+            break;
+        }
         base.xp -= base.maxXp;
         base.maxXp = int(next->xp_need);
         ++base.level;

@@ -112,6 +112,8 @@ TEST_F(ServerTest, LevelsBringTheirRewards) {
     EXPECT_EQ(me.baseInfo.gold, gold + promised);
     EXPECT_EQ(me.privateState.oldLevel, 1);
     EXPECT_EQ(me.privateState.upLevel, 3);
+    give("4,1000000");
+    EXPECT_EQ(player().baseInfo.xp, player().baseInfo.maxXp) << "nothing follows the last level";
 }
 
 TEST_F(ServerTest, ASecondCardOfAHeroTurnsIntoTokens) {

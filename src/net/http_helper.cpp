@@ -78,6 +78,16 @@ bool HttpHelper::isGivenUp(const NetPacket& packet) const {
 
 static std::string wordsOf(const ReqVo& request) { return std::to_string(request.cmd) + Json(request.paras).text(); }
 
+// The start and the result of a fight are repeated until the next one begins, however long the network was gone.
+static bool isOfAFight(int cmd) {
+    return cmd == CmdCode::fight_startFight || cmd == CmdCode::fight_settle ||
+        cmd == CmdCode::fight_gateChallengeRewards;
+}
+
+void HttpHelper::forgetLastFight() {
+    std::erase_if(unanswered, [](const auto& lost) { return isOfAFight(lost.first); });
+}
+
 // By its moment the server knows a command that is sent again. So a player who does a thing twice in a second does it
 // in two moments, and whoever gives a command again that the network has lost does it in the same one: the player, or
 // a caller by himself. Another wish of its kind ends that, so that nobody who returns to his first choice is ignored.
@@ -86,7 +96,8 @@ int HttpHelper::moment(const ReqVo& request) {
     std::int64_t moment = serverTS();
     const std::int64_t longAgo = moment - secondsRemembered;
     auto& ofThisKind = unanswered[request.cmd];
-    if (const auto same = ofThisKind.extract(command); same && same.mapped() >= longAgo) return same.mapped();
+    if (const auto same = ofThisKind.extract(command); same && (isOfAFight(request.cmd) || same.mapped() >= longAgo))
+        return same.mapped();
     ofThisKind.clear();
     // The last minutes stay, as an answer may set the clock back.
     given.erase(given.begin(), given.lower_bound({longAgo, ""}));

@@ -42,8 +42,8 @@ public:
     // The handler gets the answer only if the command was done.
     void SendMsg(const Session& by, int cmd, JsonList paras, Handler handler, OnFail onFail = {});
 
-    // An equal command is a new wish from now on, also when the last one was lost.
-    void forgetLost(int cmd) { unanswered.erase(cmd); }
+    // An equal start or result belongs to another fight from now on, also when the last one was lost.
+    void forgetLastFight();
 
     // A login that has no answer yet is not sent any more, and nobody hears what became of it.
     void giveUpLogin();

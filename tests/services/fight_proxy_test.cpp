@@ -94,6 +94,7 @@ TEST_F(FightProxyTest, ALostStartIsToldAgainWhileItsFightRuns) {
     EXPECT_EQ(Scenes::current(), "3Battle");
     EXPECT_FALSE(sees("UI_NetWorkErrorWindow"));
     EXPECT_EQ(commands(), "6808@0 6808@0 ");
+    Clock::jump(600);
 
     spoil = [](const ReqVo& command, httplib::Response& response) {
         return command.cmd == CmdCode::fight_startFight && (response.status = 500);
@@ -106,7 +107,7 @@ TEST_F(FightProxyTest, ALostStartIsToldAgainWhileItsFightRuns) {
     reply(R"({"gold":5})");
     proxy.FightSettle({.gateId = 1001}, [this](const FightSettle&) { heard.push_back("settled"); }, {});
     EXPECT_EQ(takeHeard(), (Heard{"started", "settled"}));
-    EXPECT_EQ(commands(), "6808@0 6808@0 6808@0 6801@7 6808@0 6801@8 ");
+    EXPECT_EQ(commands(), "6808@0 6808@0 6808@0 6801@607 6808@0 6801@608 ");
 
     spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
     proxy.StartFight(1001, 0, E_FightModel::MainPlot);
@@ -179,6 +180,25 @@ TEST_F(FightProxyTest, TheStageHearsOfALostAnswerAndMayAskAgain) {
         report, [this](const FightSettle&) { heard.push_back("settled"); },
         [this](bool isLost) { heard.push_back(isLost ? "lost" : "refused"); });
     EXPECT_EQ(takeHeard(), Heard{"refused"}) << "an answer without a result is none";
+}
+
+TEST_F(FightProxyTest, TheServerKnowsALostResultAgainUntilTheNextFight) {
+    spoil = [](const ReqVo&, httplib::Response& response) { return response.status = 500, true; };
+    for (const bool isClimb : {false, true}) {
+        const auto tell = [&] {
+            if (isClimb)
+                proxy.GateTowerChallengeRewards(7, 30, 1, {}, [](bool) {});
+            else
+                proxy.FightSettle(report, {}, [](bool) {});
+            settle();
+            return lastCommand().ts;
+        };
+        const int moment = tell();
+        Clock::jump(600);
+        EXPECT_EQ(tell(), moment);
+        proxy.StartFight(1001, 0, E_FightModel::MainChallenge);
+        EXPECT_GT(tell(), moment) << "an equal result of another fight";
+    }
 }
 
 TEST_F(FightProxyTest, TheMapListsStagesOfTheMainLine) {

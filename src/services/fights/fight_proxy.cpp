@@ -57,7 +57,7 @@ static bool stillRuns(int fight) {
 
 void FightProxy::StartFight(int gateId, int waveId, E_FightModel fightModel, int difficult, Callback<int> ok) const {
     ReStoreFight(gateId, waveId, fightModel, difficult);
-    HttpHelper::Instance().forgetLost(CmdCode::fight_startFight); // each fight has a start of its own
+    HttpHelper::Instance().forgetLastFight(); // each one has a start and a result of its own
     if (fightModel == E_FightModel::MainPlot || fightModel == E_FightModel::Tower) tellOfStart(gateId, waveId, ok);
 }
 

@@ -234,7 +234,9 @@ void HttpHelper::tellFailure(const NetPacket& packet, const RespVo& answer) {
 
 void HttpHelper::offerRetry(const NetPacket& packet) {
     if (failsQuietly(packet.request.cmd)) return;
-    if (totalRetryNumber++ > MaxRetryNumber)
+    // What fails while the window is open is sent again by the same tap.
+    const bool isOffered = PanelHelper::Instance().GetPanelShowState("UI_NetWorkErrorWindow");
+    if (!isOffered && totalRetryNumber++ > MaxRetryNumber)
         return openBox("请检查网络后再次启动游戏", "重试次数过多", E_DialogType::OneButton, "退出游戏", "取消",
             EngineHelper::ExitGame);
     MainThreadDispatcher::RunInMainThread(whileAlive([this, packet] {

@@ -51,7 +51,7 @@ public:
     // Says that the network fails. The OK of the window sends again all that was lost since it opened.
     void OfferRetry(const std::string& content);
 
-    // Network failures so far. Eleven of them offer a retry, after that there is only the exit.
+    // How often the network has failed, as the player sees it. Eleven times a retry is offered, then only the exit.
     int totalRetryNumber = 0;
 
     // Files of the storage. An unchanged one comes from the device; none and damaged ones are empty.

@@ -214,6 +214,7 @@ TEST_F(TransportTest, OneOKSendsAgainAllThatWasLostInItsOrderAfterTheOthers) {
     EXPECT_EQ(heard, (std::vector{0, 2, 4}));
     ASSERT_TRUE(sees(retryText));
     EXPECT_EQ(textOf(retryText), "网络连接异常, 请重试.");
+    EXPECT_EQ(HttpHelper::Instance().totalRetryNumber, 1) << "one window is one of the player's retries";
     Loop::frame(5);
     spoil = {};
     tap(retryButton);

@@ -75,7 +75,7 @@ void UI_WordBossWindow::showBoss() {
             find<Image>("Panel/BossIcon/img_BossIcon"), IconPrefixConst::BossBody, boss->imgBig);
 }
 
-// Each lost question uses up one of the player's few retries, so none is asked beside one that is open.
+// While the network is away one question is enough: more would only be lost with it.
 void UI_WordBossWindow::frame() {
     if (!question.expired()) return;
     curTime -= Clock::gameDelta();

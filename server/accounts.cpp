@@ -27,7 +27,7 @@ struct Rejected {
 
 template<std::size_t Count> static std::string randomHex() {
     unsigned char bytes[Count];
-    if (RAND_bytes(bytes, Count) != 1) throw Rejected{"服务器繁忙，请稍候再试！"};
+    if (RAND_bytes(bytes, Count) != 1) throw Rejected{"服务器繁忙，请稍后再试！"};
     return hexDigits(bytes);
 }
 
@@ -37,7 +37,7 @@ static std::string slowHash(const std::string& digest, const std::string& salt) 
     const auto* saltBytes = reinterpret_cast<const unsigned char*>(salt.data());
     if (EVP_PBE_scrypt(
             digest.data(), digest.size(), saltBytes, salt.size(), cost, blocks, lanes, memory, key, sizeof key) != 1)
-        throw Rejected{"服务器繁忙，请稍候再试！"};
+        throw Rejected{"服务器繁忙，请稍后再试！"};
     return hexDigits(key);
 }
 
@@ -77,7 +77,7 @@ Accounts::Accounts() {
 }
 
 void Accounts::save() const {
-    if (!Files::write(file, toJson(accounts).text())) throw Rejected{"服务器繁忙，请稍候再试！"};
+    if (!Files::write(file, toJson(accounts).text())) throw Rejected{"服务器繁忙，请稍后再试！"};
 }
 
 Account& Accounts::known(const std::string& name) {
@@ -116,7 +116,7 @@ void Accounts::sendCode(const std::string& name, bool mustExist) {
     if (mustExist) known(name);
     if (!mustExist && accounts.contains(name)) throw Rejected{"该手机号已注册！"};
     unsigned char bytes[4];
-    if (RAND_bytes(bytes, sizeof bytes) != 1) throw Rejected{"服务器繁忙，请稍候再试！"};
+    if (RAND_bytes(bytes, sizeof bytes) != 1) throw Rejected{"服务器繁忙，请稍后再试！"};
     const unsigned number = (bytes[0] | bytes[1] << 8 | bytes[2] << 16 | unsigned(bytes[3]) << 24) % 1'000'000;
     char digits[7];
     std::snprintf(digits, sizeof digits, "%06u", number);

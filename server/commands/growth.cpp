@@ -81,7 +81,8 @@ static Answer sealSkill(Call& call) {
     Info_PrivateState& state = call.player.privateState;
     const int type = call.arg(0);
     if (!std::erase(state.skillReLocked, type)) {
-        require(int(state.skillReLocked.size()) < state.skillLockerNumber, ErrCode::ope_err);
+        if (int(state.skillReLocked.size()) >= state.skillLockerNumber)
+            throw Refusal{ErrCode::ope_err, "封印点数不足，请先增加封印"};
         state.skillReLocked.push_back(type);
     }
     return {{"task", "privateState", "funUnlockRecord", "funUnlockRecord_2"}};

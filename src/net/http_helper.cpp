@@ -200,7 +200,7 @@ void HttpHelper::handle(const NetPacket& packet, const RespVo& answer) {
         LogHelper::LogError("The answer to command " + std::to_string(packet.request.cmd) + ": " + error.what());
         if (dynamic_cast<const DataError*>(&error) && !failsQuietly(packet.request.cmd))
             MainThreadDispatcher::RunInMainThread(
-                [] { UI_TipsWindow::InitFloatWaringDialog("服务器数据异常，请稍候再试！"); });
+                [] { UI_TipsWindow::InitFloatWaringDialog("服务器数据异常，请稍后再试！"); });
         // An answer that can't be used is a failure too, for whoever waits for it.
         if (packet.onFail) packet.onFail(ErrCode::err_innerfault);
     }

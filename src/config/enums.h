@@ -97,28 +97,9 @@ enum class EnumShopCost { Free = 1, Gold = 2, Cash = 3, item = 4 };
 enum class Enum_ActiveType { happy_Day7 = 1, DailyTask = 2, WeekTask = 3, MainTask = 4, FlipCardLotteryTask = 5 };
 
 // What a task counts: its column cmd.
-enum class Counted {
-    StagePassed = 201,
-    StoryFights,
-    TowerFights,
-    Monsters,
-    Bosses,
-    Sweeps,
-    Levels = 301,
-    Qualities,
-    PiecesWorn,
-    GemsSet = 305,
-    StaminaSpent = 403,
-    StaminaBought,
-    DailyOffers = 501,
-    Boxes,
-    EvolveSteps = 601,
-    DaysSignedIn = 701,
-    DailyTasksClaimed,
-    TreasureHunts = 801,
-    CardsFlipped = 803,
-    FightPower = 903,
-};
+ENUM(Counted, int, StagePassed = 201, StoryFights, TowerFights, Monsters, Bosses, Sweeps, Levels = 301, Qualities,
+    PiecesWorn, GemsSet = 305, StaminaSpent = 403, StaminaBought, DailyOffers = 501, Boxes, EvolveSteps = 601,
+    DaysSignedIn = 701, DailyTasksClaimed, TreasureHunts = 801, CardsFlipped = 803, FightPower = 903);
 
 // Where the button of a task leads.
 enum class Enum_GotoType {

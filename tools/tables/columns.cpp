@@ -1,6 +1,8 @@
 #include "game.h"
 
 #include "config/enums.h"
+#include "core/texts/enum_names.h"
+#include "core/texts/str_parser.h"
 
 #include <filesystem>
 #include <sstream>
@@ -49,6 +51,10 @@ static const std::vector<Columns>& columnForms() {
     });
     static const Form speech("name:words", [](std::string_view text, const Game&) {
         return text.find(':') == std::string_view::npos ? "names no speaker; write name:words" : "";
+    });
+    static const Form counted("number", [](std::string_view text, const Game&) {
+        const bool hasName = enumText(Counted(StrParser::number<int>(text))) != text;
+        return hasName ? "" : "nothing counts this, so the task would never end";
     });
     static const Form attachedTo = oneOf({"hero", "monster", "skill", "equip", "gate", "gem"});
 
@@ -215,6 +221,7 @@ static const std::vector<Columns>& columnForms() {
 
         // Tasks, unlocks and the guide
         {"activeTask", "type", between(1, 5)},
+        {"activeTask", "cmd", counted},
         {"activeTask", "gotoType", between(0, 11)},
         {"activeTask", "prizes activePoint", maybe(rewards)},
         {"activeTask", "next", maybe(rowOf("activeTask"))},

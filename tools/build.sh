@@ -32,9 +32,10 @@ plan() { cmake --log-level=NOTICE -S . -B "$1" -G Ninja "${@:2}"; }
 build() {
     local folder=$1 target=$2
     shift 2
-    # A plan holds for its own place: after a move it finds nothing, and in a copy it would build the original.
-    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" &&
-        ninja -C "$folder" -t query "$target" >/dev/null 2>&1 || plan "$folder" --fresh "$@" || return
+    # A plan holds for its own place: after a move it finds nothing, and in a copy it would build the original. Only then
+    # a fresh one is made, since all that is compiled goes with the old one.
+    grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "$folder/CMakeCache.txt" || plan "$folder" --fresh "$@" || return
+    ninja -C "$folder" -t query "$target" >/dev/null 2>&1 || plan "$folder" "$@" || return
     cmake --build "$folder" --target "$target"
 }
 

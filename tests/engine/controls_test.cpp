@@ -15,6 +15,7 @@ protected:
     void SetUp() override {
         Clock::drive(1'700'000'000'000);
         Clock::setTimeScale(1);
+        Clock::advance(1); // taps of the test before don't go on
         diary.clear();
         window = make("Window", nullptr, {}, canvasSize);
         window->add<Canvas>();
@@ -143,6 +144,35 @@ TEST_F(ControlsTest, AWidgetThatGoesDropsItsPressQuietly) {
     tap({0, 0});
     tap({0, 0});
     EXPECT_EQ(read(), "gone");
+}
+
+TEST_F(ControlsTest, WhoTapsSomethingAwayInHasteDoesNotTapWhatLayUnderIt) {
+    int bought = 0;
+    make("Buy", window, {}, {400, 400})->add<Touch>()->clicked = [&](const Pointer&) { ++bought; };
+    Object* reward = make("Reward", window, {}, {200, 200});
+    reward->add<Touch>()->clicked = [&](const Pointer&) { reward->setActive(false); };
+    const struct {
+        const char* what;
+        std::vector<double> pauses;
+        Vec2 at;
+        int bought;
+    } cases[] = {
+        {"he taps on", {0.1, 0.3, 0.3}, {}, 0},
+        {"and on", {0.3, 0.3, 0.3}, {}, 1},
+        {"he has waited", {0.4}, {}, 1},
+        {"he means something beside it", {0.1}, {150, 0}, 1},
+    };
+    for (const auto& [what, pauses, at, expected] : cases) {
+        reward->setActive(true);
+        pass(1);
+        tap({0, 0});
+        bought = 0;
+        for (const double pause : pauses) {
+            pass(pause);
+            tap(at);
+        }
+        EXPECT_EQ(bought, expected) << what;
+    }
 }
 
 TEST_F(ControlsTest, EachFingerIsAPointerOfItsOwn) {

@@ -1,6 +1,7 @@
 #include "engine/app/application.h"
 #include "engine/app/input.h"
 #include "engine/app/screen.h"
+#include "engine/clock.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
@@ -16,6 +17,7 @@ using Key = InputField::Key;
 class InputTest : public testing::Test {
 protected:
     void SetUp() override {
+        Clock::advance(1); // taps of the test before don't go on
         Object* window = add("Window", nullptr, canvasSize);
         window->add<Canvas>();
         Object* object = add("Name", window, {400, 80});

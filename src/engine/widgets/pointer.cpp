@@ -1,13 +1,16 @@
 #include "engine/widgets/pointer.h"
 
+#include "engine/clock.h"
 #include "engine/scene/guard.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/canvas.h"
 #include "engine/widgets/controls.h"
 #include "engine/widgets/graphic.h"
 
+#include <cmath>
 #include <map>
 #include <typeinfo>
+#include <utility>
 
 namespace {
 
@@ -22,6 +25,13 @@ struct Finger {
 };
 
 std::map<int, Finger> fingers;
+
+// Taps that follow one another quickly at one place.
+struct {
+    Handle<Object> first; // what the first one hit
+    Vec2 at;
+    double begun = -1, last = -1;
+} quickTaps;
 
 bool ends(TouchEvent event) {
     return event == TouchEvent::Release || event == TouchEvent::Leave || event == TouchEvent::DragEnd;
@@ -73,13 +83,25 @@ void tryToDrag(Finger& finger) {
     if (!tell(finger.dragging, TouchEvent::DragBegin, finger.pointer)) finger.dragging = {};
 }
 
+// Whoever taps something away, and taps on, doesn't mean what comes to light there: he would buy again. After 0.8 s he
+// does, or a row of windows could not be tapped away.
+bool isMeantForWhatHasGone(const Handle<Object>& pressed, Vec2 at) {
+    const double now = Clock::sinceStart();
+    const bool goesOn = now < std::exchange(quickTaps.last, now) + 0.35 && now < quickTaps.begun + 0.8 &&
+        std::hypot(at.x - quickTaps.at.x, at.y - quickTaps.at.y) < 60;
+    if (goesOn && !(quickTaps.first && quickTaps.first->visible())) return true;
+    quickTaps = {pressed, at, pressed ? now : -1, now};
+    return false;
+}
+
 void lift(Finger& finger, bool mayClick) {
     finger.isDown = false;
     finger.origin = {};
     const Handle<Object> pressed = std::exchange(finger.pressed, {});
     const Handle<Object> dragging = std::exchange(finger.dragging, {});
     const Pointer pointer = finger.pointer;
-    const bool clicks = mayClick && pressed && !dragging && tapListener(pointer.target) == pressed.get();
+    const bool isTap = mayClick && !dragging && !isMeantForWhatHasGone(pressed, pointer.at);
+    const bool clicks = isTap && pressed && tapListener(pointer.target) == pressed.get();
     tell(pressed, TouchEvent::Release, pointer);
     tell(dragging, TouchEvent::DragEnd, pointer);
     if (clicks) tell(pressed, TouchEvent::Click, pointer);

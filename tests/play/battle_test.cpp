@@ -51,6 +51,10 @@ protected:
     }
 
     static BattleScreen& screen() { return BattleScreen::Instance(); }
+    static Vec2 middleOf(const std::string& path) {
+        const Widget& widget = *widgetOf(*find(path));
+        return widget.placing()(widget.box().center());
+    }
     static void key(SDL_Scancode code, bool isDown) {
         SDL_Event event{};
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
@@ -88,10 +92,32 @@ TEST_F(BattleWindows, ADoubleTapChoosesOnce) {
         wait(card);
         pass(0.5);
         const int before = chosen;
+        const Vec2 place = middleOf(second);
         tap(card);
-        tap(second);
+        wait(choice);
+        touch(place);
         EXPECT_EQ(chosen, before + 1);
         EXPECT_TRUE(find(choice));
+    }
+}
+
+TEST_F(BattleWindows, WhatOpensByItselfDoesNotTakeTheTapThatWasUnderWay) {
+    const struct {
+        std::string window, answer;
+        std::function<void()> comes;
+    } cases[] = {
+        {choice, card, [] { screen().UpGradeExp(2, [] {}); }},
+        {"UI_ResurrectionWindow", "UI_ResurrectionWindow/Panel/Free", [] { GateManager::Instance().AddHp(-1e9f); }},
+    };
+    for (const auto& [window, answer, comes] : cases) {
+        comes();
+        wait(answer);
+        const Vec2 place = middleOf(answer);
+        touch(place);
+        EXPECT_TRUE(find(window)) << window;
+        pass(0.4);
+        touch(place);
+        EXPECT_FALSE(find(window)) << window;
     }
 }
 

@@ -14,6 +14,7 @@
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
+#include "engine/widgets/pointer.h"
 #include "player/records/signed_in.h"
 #include "shell/resources/audio.h"
 #include "shell/settings/settings.h"
@@ -314,6 +315,42 @@ TEST_F(BattleWindows, TheHeroWalksByFingerAndByKeys) {
     key(SDL_SCANCODE_W, false);
     EXPECT_GT(place().y, before.y + 0.5f);
     EXPECT_EQ(place().x, before.x);
+}
+
+TEST_F(BattleWindows, AThumbSteersAsSoonAsNothingElseHoldsTheStick) {
+    const std::string pause = "UI_BattleMainWindow/Panel/TopPanel/PauseButton";
+    const Vec2 right{300, -700}, left{-300, -700}, besideThePicture{900, -700};
+    const auto nothing = [] {};
+    const struct {
+        const char* what;
+        Vec2 thumb;
+        std::function<void()> before, meanwhile;
+        bool steers;
+    } cases[] = {
+        {"on a wide screen", besideThePicture, nothing, nothing, true},
+        {"the other thumb is lifted", right, [&] { pointerDown(1, left); }, [&] { pointerUp(1, left); }, true},
+        {"the other thumb chooses a card", right,
+            [] {
+                screen().UpGradeExp(2, [] {});
+                wait(choice);
+            },
+            [] { tap(card); }, true},
+        {"on a button", middleOf(pause), nothing, nothing, false},
+    };
+    for (const auto& [what, thumb, before, meanwhile, steers] : cases) {
+        before();
+        pointerDown(2, thumb);
+        pass(0.1);
+        meanwhile();
+        const float x = HeroActor::pInit->playPos.x;
+        for (const float way : {-10.f, -50.f, -90.f}) {
+            pointerMove(2, thumb + Vec2{way, 0});
+            pass(0.1);
+        }
+        EXPECT_EQ(HeroActor::pInit->playPos.x < x, steers) << what;
+        pointerUp(2, thumb - Vec2{90, 0});
+        pass(0.1);
+    }
 }
 
 TEST_F(BattleWindows, TheBannerOfATransformationAlsoPlaysWhileTheFightStandsStill) {

@@ -210,6 +210,11 @@ void pointerMove(int id, Vec2 at) {
     finger.pointer.id = id;
     move(finger, at);
     if (!finger.isDown) return;
+    if (!finger.dragging && !(finger.origin && finger.origin->visible())) {
+        // What it lay on has gone. It may drag what has come to light, but presses nothing there.
+        finger.origin = finger.pointer.target;
+        finger.pointer.pressedAt = at;
+    }
     if (!finger.dragging) return tryToDrag(finger);
     tell(finger.dragging, TouchEvent::Drag, finger.pointer);
 }

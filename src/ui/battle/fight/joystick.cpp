@@ -9,10 +9,11 @@ COMPONENT(Joystick)
 
 void Joystick::hear(TouchEvent event, const Pointer& pointer) {
     Touch::hear(event, pointer);
-    if (event == TouchEvent::Press && finger == nobody) {
+    const bool pulls = event == TouchEvent::Press || event == TouchEvent::DragBegin || event == TouchEvent::Drag;
+    if (pulls && finger == nobody) { // a thumb that was there already takes over
         finger = pointer.id;
         show("Base");
-        find<Widget>("Base").setWorldPosition(pointer.at);
+        find<Widget>("Base").setWorldPosition(pointer.pressedAt);
         return follow(pointer.at);
     }
     if (pointer.id != finger) return;

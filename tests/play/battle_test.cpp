@@ -11,6 +11,7 @@
 #include "config/rows/skills.h"
 #include "config/store.h"
 #include "engine/app/input.h"
+#include "engine/app/screen.h"
 #include "engine/clock.h"
 #include "engine/widgets/animator.h"
 #include "engine/widgets/graphic.h"
@@ -24,7 +25,7 @@
 #include "ui/battle/story/fight_talk_window.h"
 #include "ui/battle/story/story_dialog_window.h"
 
-#include <SDL.h>
+#include <SDL_image.h>
 #include <cmath>
 
 using namespace Driver;
@@ -137,6 +138,23 @@ TEST_F(BattleWindows, ALevelUpWaitsBehindThePauseAndNeitherLetsTheFightRunUnderT
     tap(card);
     pass(0.1);
     EXPECT_FALSE(TimeScale::isPause());
+}
+
+// The field is wider and higher than the canvas, the window's shade is not.
+TEST_F(BattleWindows, HalfAPixelBesideAWindowShowsNothingOfTheFight) {
+    tap("UI_BattleMainWindow/Panel/TopPanel/PauseButton");
+    const struct { int width, height, x, y; } cases[] = {{541, 1200, 540, 600}, {540, 1201, 270, 1200}};
+    for (const auto& [width, height, x, y] : cases) {
+        showOn(width, height);
+        frame();
+        const std::string file = testing::TempDir() + "edge.png";
+        ASSERT_TRUE(Screen::savePng(file));
+        SDL_Surface* image = IMG_Load(file.c_str());
+        ASSERT_TRUE(image);
+        const auto* pixel = static_cast<const std::uint8_t*>(image->pixels) + y * image->pitch + x * 4;
+        EXPECT_EQ(pixel[0] + pixel[1] + pixel[2], 0) << width << " x " << height;
+        SDL_FreeSurface(image);
+    }
 }
 
 TEST_F(BattleWindows, AnEmptyBoxLetsTheFightGoOn) {

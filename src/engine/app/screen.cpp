@@ -165,7 +165,8 @@ void draw() {
     Pages::tidy();
     const Vec2 middle = size() / 2;
     painter.begin({scale(), 0, 0, -scale(), middle.x, middle.y}, width, height);
-    painter.clip({}, {canvasSize / -2, canvasSize / 2});
+    // A hair less on the right and below: of a pixel that is half outside, windows would leave bare what lies there.
+    painter.clip({}, {canvasSize / -2 + Vec2{0, 0.01f}, canvasSize / 2 - Vec2{0.01f, 0}});
     for (const auto& part : parts) part(painter);
     painter.unclip();
     if (!waitsForPictures) drawFrame();

@@ -2,6 +2,8 @@
 #include "account/soft_sdk_instance.h"
 #include "account/tarvo_game_sdk.h"
 #include "battle/stage/fight_snapshot.h"
+#include "battle/stage/gate_manager.h"
+#include "battle/stage/waves/wave_manager.h"
 #include "battle/world/static_tool.h"
 #include "core/log_helper.h"
 #include "engine/app/application.h"
@@ -264,14 +266,24 @@ private:
 
     // A fight that was cut off goes on, if it was this player's.
     static bool resumeFight() {
-        if (!SSR::Exist()) return false;
+        if (!SSR::Exist()) return resumeClimb();
         const SSR fight = SSR::Value();
         if (!UserProxy::player.gates.GateList.contains(fight.gateId)) {
             LogHelper::LogError("断点存档不匹配当前账号,清除!");
             SSR::Clear();
-            return false;
+            return resumeClimb();
         }
         FightProxy::ReStoreFight(fight.gateId, fight.waveId, E_FightModel(fight.model), fight.difficult);
+        LevelManager::pInit->toBattle();
+        return true;
+    }
+
+    // A climb that was closed while its skills were being chosen has taken one of the day's chances already.
+    static bool resumeClimb() {
+        const Info_Gates& gates = UserProxy::player.gates;
+        const int tower = GateManager::TowerGateId(), layer = gates.TowerGate.CurLayer;
+        if (!gates.GateList.contains(tower) || layer > WaveManager::MaxTowerLayer()) return false;
+        FightProxy::ReStoreFight(tower, layer, E_FightModel::Tower, 0);
         LevelManager::pInit->toBattle();
         return true;
     }

@@ -60,6 +60,20 @@ protected:
         tap("UI_BattlePauselWindow/Panel/ReturnToMain");
     }
 
+    static void close() {
+        Scenes::shutDown();
+        clearBattleWorld(); // it would end with the process
+    }
+
+    static void startAgain() {
+        const std::string way = "UI_LoginWindow/Panel/LoginPanel/Enter";
+        defineScenes();
+        Scenes::load("UpdateRes");
+        wait(way);
+        pass(0.5);
+        tap(way);
+    }
+
     // A window that opens in game time would stay transparent for as long as the fight stands still.
     static void expectSeenInThePause(const std::string& path) {
         wait(path);
@@ -85,17 +99,12 @@ TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
     snapshot.killNum = 77;
     if (model == Tower) snapshot.waveId = 3;
 
-    Scenes::shutDown();
-    clearBattleWorld(); // it would end with the process
+    close();
     snapshot.Save();
     currentFight = {};
     servers->stop();
     servers->start();
-    defineScenes();
-    Scenes::load("UpdateRes");
-    wait("UI_LoginWindow/Panel/LoginPanel/Enter");
-    pass(0.5);
-    tap("UI_LoginWindow/Panel/LoginPanel/Enter");
+    startAgain();
     wait("UI_BattleMainWindow");
     tap(card);
     EXPECT_EQ(currentFight.gateId, begun.gateId);
@@ -123,6 +132,25 @@ TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
 INSTANTIATE_TEST_SUITE_P(OfEveryKind, ResumedFight,
     testing::Values(E_FightModel::MainPlot, E_FightModel::MainChallenge, E_FightModel::Tower, E_FightModel::WorldBoss),
     [](const auto& kind) { return "Model" + std::to_string(int(kind.param)); });
+
+TEST_F(InterruptedFight, AClimbThatIsClosedWhileItsSkillsAreChosenGoesOnThere) {
+    const std::string main = "UI_BottomTabWindow/Panel";
+    startChallenge(GateManager::TowerGateId(), 1, E_FightModel::Tower);
+    wait(loadout + "EnterButton");
+    pass(2);
+    close();
+    startAgain();
+    tap(loadout + "EnterButton");
+    EXPECT_EQ(player.gates.TowerGate.TodayChanNum, 2) << "its chance was taken once";
+    tap(card);
+    pass(0.5);
+    giveUp();
+    tap(victory + "OKButton");
+    wait(main);
+    close();
+    startAgain();
+    wait(main); // since that climb is over
+}
 
 TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
     enter(E_FightModel::MainPlot);

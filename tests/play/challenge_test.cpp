@@ -143,8 +143,15 @@ TEST_F(Challenge, TheRedDotGoesOnceTheServerKnowsThatTheListWasSeen) {
 
 TEST_F(Challenge, TheTowerIsClimbedWithSkillsThatItLends) {
     Ins_TowerGateInfo& tower = UserProxy::player.gates.TowerGate;
-    tap(tab);
     const int chances = std::exchange(tower.TodayChanNum, 0);
+    const int top = WaveManager::MaxTowerLayer();
+    tower.CurLayer = top + 1;
+    tap(tab);
+    EXPECT_EQ(read(hub + "TiaoZhanEntry/CengShuImage/Text"), "第" + std::to_string(top) + "层");
+    tap(hub + "TiaoZhanEntry/BGImage");
+    waitText("已达到最高层!");
+    tower.CurLayer = 1;
+    pass(0.6);
     tap(hub + "TiaoZhanEntry/BGImage");
     waitText("挑战次数不足!");
     tower.TodayChanNum = chances;

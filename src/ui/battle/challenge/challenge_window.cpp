@@ -10,6 +10,8 @@
 #include "ui/battle/challenge/hard_stage_panels.h"
 #include "ui/battle/challenge/start_challenge.h"
 
+#include <algorithm>
+
 namespace {
 
 // The page of the challenge tab: passed stages at harder tiers, and the tower, which is climbed layer by layer.
@@ -30,8 +32,8 @@ static const std::string story = "Panel/ZhuXianEntry", tower = "Panel/TiaoZhanEn
 // Each start takes one of the day's chances.
 static void climb() {
     const Ins_TowerGateInfo& state = UserProxy::player.gates.TowerGate;
-    if (state.TodayChanNum == 0) return UI_TipsWindow::InitFloatDialog("挑战次数不足!");
     if (state.CurLayer > WaveManager::MaxTowerLayer()) return UI_TipsWindow::InitFloatDialog("已达到最高层!");
+    if (state.TodayChanNum == 0) return UI_TipsWindow::InitFloatDialog("挑战次数不足!");
     const int gateId = GateManager::TowerGateId();
     countChallenge("TiaoZhan_YaoWuCHongXian", std::to_string(gateId));
     MainScene::subWindow = eChallengeSubWindow::YaoWu;
@@ -61,7 +63,8 @@ void UI_ChallengeWindow::shown() {
 
 void UI_ChallengeWindow::Init() const {
     const Ins_TowerGateInfo& state = UserProxy::player.gates.TowerGate;
-    text(tower + "/CengShuImage/Text", "第" + std::to_string(state.CurLayer) + "层");
+    text(tower + "/CengShuImage/Text",
+        "第" + std::to_string(std::min(state.CurLayer, WaveManager::MaxTowerLayer())) + "层");
     text(tower + "/CountText",
         "今日剩余次数:" + std::to_string(state.TodayChanNum) + "/" +
             std::to_string(GameConfigData::Ins().globalsettings().tower_daily_chanceNum));

@@ -80,8 +80,10 @@ TEST_F(Challenge, AHarderStageGivesItsRewardOnce) {
     tap(hub + "ZhuXianEntry/BGImage");
     pass(0.6);
     picture("challenge_stages");
-    const std::string second = stages + "ScrollView/Viewport/Content/Perfab:2/";
-    tap(second + "btnEnter_2");
+    const std::string last = stages + "ScrollView/Viewport/Content/Perfab:10/";
+    scroll(last + "btnEnter_2");
+    pass(0.5);
+    tap(last + "btnEnter_2");
     pass(0.6);
     picture("challenge_tier");
     tap(start + "btnStart");
@@ -89,19 +91,19 @@ TEST_F(Challenge, AHarderStageGivesItsRewardOnce) {
     picture("challenge_fight");
     GateManager::Instance().Win(); // the whole stage takes minutes
     leave();
-    wait(second + "btnEnter_2/Box");
-    EXPECT_FALSE(Driver::find(second + "btnEnter_3/Box"));
+    wait(last + "btnEnter_2/Box");
+    EXPECT_FALSE(Driver::find(last + "btnEnter_3/Box"));
     pass(1);
     picture("challenge_won");
     const int yuanbao = player.baseInfo.cash;
-    tap(second + "btnEnter_2");
+    tap(last + "btnEnter_2"); // far down the list, but in view
     wait("UI_GetRewardWindow/Panel/ClickImage");
     pass(1);
     tap("UI_GetRewardWindow/Panel/ClickImage");
     EXPECT_EQ(player.baseInfo.cash, yuanbao + 20);
-    EXPECT_TRUE(Driver::find(second + "btnEnter_2/Geted"));
+    EXPECT_TRUE(Driver::find(last + "btnEnter_2/Geted"));
     pass(1);
-    tap(second + "btnEnter_2");
+    tap(last + "btnEnter_2");
     wait(start + "JiangLi/Items/Jiangliyilingqu");
 }
 

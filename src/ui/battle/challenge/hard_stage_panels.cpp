@@ -1,6 +1,7 @@
 #include "ui/battle/challenge/hard_stage_panels.h"
 
 #include "config/rows/plots.h"
+#include "engine/widgets/controls.h"
 #include "engine/widgets/widget.h"
 #include "shell/windows/main_scene.h"
 #include "ui/battle/challenge/start_challenge.h"
@@ -38,13 +39,17 @@ void UI_ZhuXianStartPanel::Show(const GateInfoVo& gate, int difficulty) const {
     });
 }
 
+// The stage that was fought last is in view, since its reward may wait there.
 void UI_ZhuXianListPanel::refresh() {
+    Object* last = nullptr;
     createGates.clear();
-    rows("ScrollView", FightProxy::GetGateVo(), [this](Widget& row, const GateInfoVo& gate, int gateIndex) {
+    rows("ScrollView", FightProxy::GetGateVo(), [&](Widget& row, const GateInfoVo& gate, int gateIndex) {
         createGates.push_back(&row);
         row.show("", gate.isPass());
         if (gate.isPass()) SetData(row, gate, gateIndex);
+        if (gate.isPass() && gate.gateId == currentFight.gateId) last = &row.object();
     });
+    if (last) find<ScrollView>("ScrollView").scrollTo(*last, 0);
 }
 
 void UI_ZhuXianListPanel::RefreshData(int gateIndex) {

@@ -5,6 +5,7 @@
 #include "engine/app/screen.h"
 #include "engine/scene/scene.h"
 #include "engine/widgets/graphic.h"
+#include "player/proxies/system_proxy.h"
 #include "services/fights/fight_proxy.h"
 #include "services/growth/skill_books.h"
 #include "services/growth/store_proxy.h"
@@ -411,6 +412,23 @@ TEST_F(Growth, TheHuntBringsTreasures) {
     tap("UI_GetRewardWindow/Panel/ClickImage");
     pass(1);
     picture("growth_hunt_new");
+}
+
+TEST_F(Growth, AnOpenHuntFillsItselfAnewWhenTheNextOneBegins) {
+    const std::string page = "UI_2026XunbaoWindow/Panel/", prize = page + "XianshiPanel/Name/Text";
+    open("2,5000", ETabEnum::tapGate);
+    PanelHelper::Instance().ShowPanel("UI_2026XunbaoWindow");
+    pass(0.6);
+    const std::string before = read(prize);
+    tap(page + "XianshiPanel/TenButton");
+    wait(page + "BuyPanel");
+    const auto left = limitedtime_treasurehunt_Vo().endTs() - UserProxy::GetCurrentUnixTimeStamp();
+    servers->order("clock?seconds=" + std::to_string(left + 1));
+    SystemProxy::Instance().Heartbeat({});
+    settle();
+    pass(0.5);
+    EXPECT_FALSE(find(page + "BuyPanel")) << "it was asked for the treasures of before";
+    EXPECT_NE(read(prize), before);
 }
 
 TEST_F(Growth, TheStandingHuntTakesGoldThenYuanbaoAndCelebratesInOrder) {

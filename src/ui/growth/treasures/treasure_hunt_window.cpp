@@ -64,6 +64,7 @@ void UI_2026XunbaoWindow::Close() {
 
 // The day may have turned since the last look.
 void UI_2026XunbaoWindow::shown() {
+    edition = pool(true).orderMo();
     hide(offer);
     Init();
     ActiveProc::Instance().Active_ResetInfo(E_FunUnlockType::LimitTime_TreasureHunt, whileAlive([this] { Init(); }));
@@ -141,6 +142,7 @@ void UI_2026XunbaoWindow::SwitchTab(int index) {
 
 void UI_2026XunbaoWindow::frame() {
     if (!clock.isDue()) return;
+    if (edition != pool(true).orderMo()) shown(); // what was on offer is over
     for (const bool limited : {true, false}) showFreeDraw(limited);
 }
 

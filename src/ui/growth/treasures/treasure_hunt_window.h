@@ -37,7 +37,8 @@ private:
     void UnlockFabao() const;
     void Shengxing() const;
 
-    int WindowType = 1; // the pool that is open: 1 the limited one, 2 the other
+    int WindowType = 1;                        // the pool that is open: 1 the limited one, 2 the other
+    const sm_activity_time* edition = nullptr; // of the limited one, when it was shown
     FaBaoUnlock_UpSatr_Vo unlockupstarvo;
     FrameCounter clock;
 };

@@ -450,7 +450,7 @@ TEST_F(Growth, TheStandingHuntTakesGoldThenYuanbaoAndCelebratesInOrder) {
     signIn("1," + std::to_string(29500 - player.baseInfo.gold) + ";2,500");
     const int cash = player.baseInfo.cash;
     askForTen();
-    waitText("金币不足,是否消耗500元宝购买?");
+    waitText("金币不足,是否消耗500元宝补足?");
     pass(0.3);
     tapText("确定");
     settle();

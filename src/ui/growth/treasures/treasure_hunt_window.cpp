@@ -196,7 +196,7 @@ void UI_2026XunbaoWindow::buy(int draws) {
     const int cash = Permanent_Treasurehunt_Vo().cash_exchangeTicket(draws).count;
     if (cash == 0) return draw(draws, true);
     if (user().cash < cash) return needYuanbao();
-    UI_CueDialog::mInstance->Open("金币不足,是否消耗" + std::to_string(cash) + "元宝购买?", "金币不足",
+    UI_CueDialog::mInstance->Open("金币不足,是否消耗" + std::to_string(cash) + "元宝补足?", "金币不足",
         E_DialogType::TwoBntton, whileAlive([this, draws] { draw(draws, true); }));
 }
 

@@ -331,9 +331,10 @@ TEST_F(Growth, OneRankingNeverShowsWhatBelongsToTheOther) {
 }
 
 TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
-    const std::string page = "UI_RoleInfoWindow/Panel/", rename = page + "RenamePanel/";
-    open("2,500", ETabEnum::tapGate);
-    tap("UI_TopMessageWindow/Panel/TopPanel/Role/ClickImage");
+    const std::string page = "UI_RoleInfoWindow/Panel/", rename = page + "RenamePanel/",
+                      bar = "UI_TopMessageWindow/Panel/TopPanel/Role/";
+    open("2,500;50202,1", ETabEnum::tapGate); // and a hero
+    tap(bar + "ClickImage");
     pass(0.5);
     picture("growth_profile");
     type(page + "InputField", "LIHUA");
@@ -355,14 +356,16 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     tap(rename + "RenameButton");
     settle();
     EXPECT_EQ(player.baseInfo.name, "桃之夭夭灼灼其华也");
-    EXPECT_EQ(read("UI_TopMessageWindow/Panel/TopPanel/Role/RoleName"), "桃之夭夭灼灼其华也");
+    EXPECT_EQ(read(bar + "RoleName"), "桃之夭夭灼灼其华也");
     tap(page + "RenameButton"); // a name is kept for a while
     pass(0.5);
     EXPECT_EQ(find(rename + "RenameButton"), nullptr);
     picture("growth_rename_wait");
     tap(rename + "CloseButton");
+    EXPECT_TRUE(find(page + "Tips") && find(bar + "Tips")) << "for the new hero";
     tap(page + "Role/RoleIcon");
     pass(0.5);
+    EXPECT_FALSE(find(page + "Tips") || find(bar + "Tips"));
     EXPECT_TRUE(find(page + "ChangImgPanel/ScrollView/Viewport/Content/Prefab:1/Active")) << "the first hero's";
     tap(page + "ChangImgPanel/ScrollView/Viewport/Content/Prefab:3/ClickImage");
     pass(0.5);

@@ -107,12 +107,13 @@ void UI_RoleInfoWindow::OpenChangeImgPanel() {
             picked = headImg;
             setPortrait(portraits + "/Mask/RoleIcon", headImg);
             cell.hide("Tips");
-            UserProxy::Instance().RemoveNewHeadImgTip(whileAlive([this] {
-                RefreshTips();
-                if (const auto bar = UI_TopMessageWindow::Instance) bar->RefreshTips();
-            }));
         });
     });
+    if (!UserProxy::isExistNewHeadImg()) return;
+    UserProxy::Instance().RemoveNewHeadImgTip(whileAlive([this] {
+        RefreshTips();
+        if (const auto bar = UI_TopMessageWindow::Instance) bar->RefreshTips();
+    }));
 }
 
 void UI_RoleInfoWindow::replacePortrait() {

@@ -349,6 +349,9 @@ TEST_F(MainScreen, ThePreviewShowsTheNextSpecialReward) {
     picture("main_preview");
     tap("UI_GateRewardWindow/Panel/ClickImage");
     EXPECT_FALSE(Driver::find("UI_GateRewardWindow"));
+    arriveAfter(30);
+    picture("main_no_preview");
+    EXPECT_FALSE(Driver::find(panel + "Guankayulan")) << "none is left";
 }
 
 TEST_F(MainScreen, AFunctionIsCelebratedWithThePictureOfItsButton) {

@@ -99,7 +99,9 @@ void UI_BaseMainWindow::destroyed() { Celebrations::begins = false; }
 void UI_BaseMainWindow::shown() {
     find<Animator>("Panel").play("ui_mai_open");
     showGate();
-    text("Panel/Guankayulan/Num", "第" + std::to_string(player().GetPreviewGateIndex()) + "关");
+    const int preview = player().GetPreviewGateIndex(); // 0 when all are passed
+    show("Panel/Guankayulan", preview);
+    text("Panel/Guankayulan/Num", "第" + std::to_string(preview) + "关");
     showDay();
     EventManager::Subscribe(this, &UI_BaseMainWindow::ShowChapterUnlock);
 }

@@ -10,6 +10,7 @@
 #include "player/proxies/system_proxy.h"
 #include "player/proxies/user_proxy.h"
 #include "services/activities/sign_in.h"
+#include "services/fights/fight_proxy.h"
 #include "services/growth/store_proxy.h"
 #include "shell/windows/click.h"
 #include "shell/windows/panel_helper.h"
@@ -238,8 +239,8 @@ TEST_F(MainScreen, ARefusedSweepCanBeTriedAgain) {
 
 TEST_F(MainScreen, AfterTheFreeSweepsTheButtonWaitsAndAnAdvertEarnsOneMore) {
     servers->order("grant?items=3,100");
-    arriveAfter(5);
-    picture("main_stage_6");
+    arriveAfter(6);
+    picture("main_stage_7");
     const std::string button = panel + "NewSaodangButton", line = button + "/SaodangNumText";
     const auto sweep = [&] {
         const int gold = player.baseInfo.gold;
@@ -264,11 +265,18 @@ TEST_F(MainScreen, AfterTheFreeSweepsTheButtonWaitsAndAnAdvertEarnsOneMore) {
     sweep();
     EXPECT_TRUE(read(line).ends_with("秒后可继续扫荡"));
 
+    const std::string challenges = "UI_BottomTabWindow/Panel/BottomPanel/Buttons/TiaozhanButton/Tips";
+    FightProxy::Instance().ResetChallange_RedMask();
+    settle();
+    player.gates.TowerGate.TodayChanNum = 0;
+    UI_BottomTabWindow::Instance->Refresh();
+    EXPECT_FALSE(Driver::find(challenges));
     servers->order("clock"); // midnight passes while the screen is open
     SystemProxy::Instance().Heartbeat({});
     settle();
     pass(0.3);
     EXPECT_TRUE(read(line).starts_with("本日免费扫荡次数剩余")) << read(line);
+    EXPECT_TRUE(Driver::find(challenges)) << "the tower can be climbed again";
     EXPECT_FALSE(Day7_SignUI::Day7{2}.isHasReceived());
     EXPECT_TRUE(Day7_SignUI::Day7{2}.isCanReceive());
 }

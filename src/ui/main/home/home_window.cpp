@@ -112,7 +112,7 @@ void UI_BaseMainWindow::showDay() {
     daysSignedIn = player().privateState.day7_accumulate;
     askOnlineTime();
     RefreshUI();
-    RefreshTips();
+    refreshMainScreen();
 }
 
 void UI_BaseMainWindow::showGate() const {

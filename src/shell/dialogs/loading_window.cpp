@@ -14,10 +14,9 @@ COMPONENT(UI_NetLoadingWindow)
 
 static constexpr std::array smalltips{"装备升级，可提升角色攻击或生命",
     "装备升品，提升角色攻击或生命的同时，解锁新品阶技能", "装备套装，可获得额外属性加成，比如攻击、生命或减伤等等",
-    "三界寻宝 ，可随机获得装备或法宝", "每10次寻宝必出优秀及其以上品质装备", "每90次寻宝必出史诗品质法宝",
-    "通过重铸，100%返还装备图纸或合成材料", "挑战剧情关卡，可随机获得装备和装备图纸等道具",
-    "购买金币月卡，可获得每关金币产出加成和每日关卡金币产出上限加成等特权",
-    "购买金币或元宝月卡，每日可通过邮件领取一定数量的金币和元宝奖励"};
+    "寻宝可获得法宝，重复的法宝会提升星级", "寻宝攒够次数，必得史诗法宝", "每寻宝一次，离必得的传说法宝就近一步",
+    "通过重铸，100%返还装备图纸或合成材料", "挑战关卡，可获得金币和装备图纸",
+    "有了特权月卡，扫荡不限次数，每天能从关卡带回更多金币", "有了月卡，每天的奖励会寄到邮件里"};
 
 static constexpr const char *scene = "Root/LoadScene", *spinner = "Root/LoadPanel", *tip = "Root/LoadScene/TextTip",
                             *bar = "Root/LoadScene/ProgressSlider", *art = "Root/LoadScene/ButtomImage",

@@ -18,7 +18,7 @@ class UI_BugReportWindow : public Window {
         if (content.empty() || email.empty()) return UI_TipsWindow::InitFloatDialog("请补充问题或者联系方式");
         const int kind = find<DropDown>("Panel/Dropdown").value();
         MailProxy::SubmitFeedbackInfo(std::to_string(kind), content, email,
-            [](bool isSent) { UI_TipsWindow::InitFloatDialog(isSent ? "问题已反馈." : "反馈没有送达，请稍候再试！"); });
+            [](bool isSent) { UI_TipsWindow::InitFloatDialog(isSent ? "问题已反馈." : "反馈没有送达，请稍后再试！"); });
         close();
     }
 };

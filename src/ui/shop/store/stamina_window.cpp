@@ -68,7 +68,7 @@ void UI_BuyTiliWindow::showPause() const {
 void UI_BuyTiliWindow::buy() {
     const BuyTiliVo offer;
     if (offer.tili_buy_RemainNum() < 1) return UI_TipsWindow::InitFloatDialog("购买次数用完");
-    if (UserProxy::player.baseInfo.cash < offer.tili_buy_cost()) return UI_TipsWindow::InitFloatDialog("钻石不足");
+    if (UserProxy::player.baseInfo.cash < offer.tili_buy_cost()) return UI_TipsWindow::InitFloatDialog("元宝不足");
     send(0);
 }
 

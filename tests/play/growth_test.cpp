@@ -183,6 +183,8 @@ TEST_F(Growth, LampsAreLitStepByStep) {
     tap(page + "FaShuShuScrollView/Viewport/btn_FengYin");
     pass(0.5);
     picture("growth_seals");
+    tap("UI_FaShuShuLockWindow/Panel/ScrollView/Viewport/Content/Prefab:2/IconBG");
+    waitText("请先增加封印");
     tap("UI_FaShuShuLockWindow/Panel/btn_LvUp");
     pass(0.5);
     tapText("确定");

@@ -16,7 +16,7 @@ protected:
     std::optional<Accounts> accounts;
 
     void SetUp() override {
-        const std::string folder = testing::TempDir() + "accounts";
+        const std::string folder = testing::TempDir() + "accounts_test";
         std::filesystem::remove_all(folder);
         Files::setFolders(folder, folder);
         Clock::drive(1'767'585'600'000);

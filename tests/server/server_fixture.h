@@ -23,7 +23,7 @@ protected:
 
     void SetUp() override {
         loadSampleGame();
-        const std::string folder = testing::TempDir() + "server";
+        const std::string folder = testing::TempDir() + "server_test";
         std::filesystem::remove_all(folder);
         Files::setFolders(folder, folder);
         Clock::drive(testNoon * 1000);

@@ -51,6 +51,20 @@ TEST_F(BattleTest, AMagnetCallsAllGoldAndGemsHoweverFar) {
     EXPECT_EQ(items(), std::vector{int(Type::ChickenLeg)});
 }
 
+TEST_F(BattleTest, OnlyWhatABossOfTheStoryLeavesBehindComesToTheHero) {
+    const auto gains = [&](int monsterType, E_FightModel model) {
+        BattleSharedData::GameMode = model;
+        MonsterData dead{.pos = {5, 5, 0}, .monsterType = monsterType};
+        for (int i = 1; const Type type : {Type::GoldBox, Type::BlueprintBag}) dead.DropIds.set(i++, int(type));
+        dropItems(world.next, dead);
+        pass(2); // until the result
+        return heard();
+    };
+    EXPECT_EQ(gains(MonsterKind::Big, E_FightModel::MainPlot), "");
+    EXPECT_EQ(gains(MonsterKind::Boss, E_FightModel::MainChallenge), "");
+    EXPECT_EQ(gains(MonsterKind::Boss, E_FightModel::MainPlot), "got 1 x 102; got 1 x 301; ");
+}
+
 TEST_F(BattleTest, ABombKillsSmallAndBigOnesAndSparesBossesAndBoxes) {
     const Entity small = monster({.hp = 5, .DropId = 8}), big = monster({.hp = 5, .monsterType = MonsterKind::Big});
     const Entity boss = monster({.hp = 5, .monsterType = MonsterKind::Boss});

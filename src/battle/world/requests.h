@@ -44,6 +44,7 @@ struct DroppedItemDataRequest {
     eDroppedItemType type = eDroppedItemType::None;
     float nearRandomRange = 0; // how far it is thrown at most
     int id = 0;                // of the equipment in a bag
+    bool comes = false;        // to the hero, wherever it falls
 };
 
 struct JiGuanCreateRequest {

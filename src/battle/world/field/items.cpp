@@ -28,7 +28,9 @@ void dropItems(Commands& next, const MonsterData& monster) {
         next.send(DroppedItemDataRequest{.pos = monster.pos,
             .type = isEquipment ? eDroppedItemType::WeaponBag : eDroppedItemType(id),
             .nearRandomRange = (isEquipment || i == 1 ? 0 : 2) + float(i) * 0.2f,
-            .id = isEquipment ? id : 0});
+            .id = isEquipment ? id : 0,
+            // The result leaves no time to fetch it, and only the story keeps what is found.
+            .comes = monster.monsterType == MonsterKind::Boss && BattleSharedData::IsMainPlot()});
     }
 }
 
@@ -106,7 +108,8 @@ static void createItems(Step& step) {
         if (!item) continue;
         if (request.type == eDroppedItemType::GoldBox || isBag(request.type)) step.next.add(item, SceenTipData{});
         if (request.type == eDroppedItemType::SkillBox) step.next.add(item, SceenTipData{.type = 1});
-        step.next.add(item, DroppedItemData{.itemType = request.type, .value = valueOf(request)});
+        step.next.add(
+            item, DroppedItemData{.itemType = request.type, .value = valueOf(request), .useMagnet = request.comes});
         Vec3 base = request.pos;
         if (!isLight(request.type)) {
             const DroppedItemAnimationData flight = thrown(request, border, random);

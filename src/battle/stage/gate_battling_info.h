@@ -83,6 +83,7 @@ public:
     EcsPlayerProps EcsPlayer(); // tells each change of hit points once
 
     SSR GetSSR() const;
+    void save() const; // the snapshot, and beside it what was found
     void InitBySSR(const SSR& snapshot);
 
 private:

@@ -184,7 +184,7 @@ void GateManager::Relive(float hp) {
     props.isReliveIng = true;
     UpdateEcsPlayerProps(props);
     fighter.UpdateEcsPlayerSkills();
-    if (!BattleSharedData::IsPvPMode()) fighter.GetSSR().Save();
+    if (!BattleSharedData::IsPvPMode()) fighter.save();
     TimeManager::Instance().Resume(false);
     if (haveWavesWaited && InBoss) WaveManager::Instance().CheckWaves(TimeManager::Instance().TotalSeconds);
 }

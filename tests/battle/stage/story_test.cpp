@@ -139,8 +139,10 @@ TEST_F(StoryTest, ADeadBossTakesNeitherBarNorFenceOfTheNextOne) {
 TEST_F(StoryTest, WhoClosesTheGameDuringTheLastStoryFightsTheLastWaveAgain) {
     enter(closingLine());
     manager().AddGold(7);
+    manager().AddItem(1005, 1);
     pass(20.5);
     manager().AddGold(5);
+    manager().AddItem(1006, 1);
     pass(12);
     ASSERT_EQ(UI_TaskDialogWindow::stage, 2);
     Scenes::shutDown();
@@ -150,6 +152,8 @@ TEST_F(StoryTest, WhoClosesTheGameDuringTheLastStoryFightsTheLastWaveAgain) {
     enterAgain();
     EXPECT_EQ(wave(), 3);
     EXPECT_EQ(manager().GetGold(), 7) << "the last wave pays once";
+    ASSERT_EQ(fighter().item_Cache.size(), 1u);
+    EXPECT_EQ(fighter().item_Cache[0].ToString(), "1005,1");
     takeTold();
     pass(12.5);
     EXPECT_EQ(readStory(), 2);

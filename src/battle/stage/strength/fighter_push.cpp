@@ -8,7 +8,10 @@
 #include "config/rows/heroes.h"
 #include "config/rows/skills.h"
 #include "config/store.h"
+#include "core/collections.h"
 #include "core/log_helper.h"
+#include "core/texts/str_parser.h"
+#include "engine/files/files.h"
 #include "engine/world/numbers.h"
 
 #include <algorithm>
@@ -133,6 +136,13 @@ SSR GateBattlingInfo::GetSSR() const {
     return snapshot;
 }
 
+static constexpr const char* findsOfFight = "fight_finds";
+
+void GateBattlingInfo::save() const {
+    GetSSR().Save();
+    if (!SSR::isSetAside) Preferences::set(findsOfFight, Implode(item_Cache, ";"));
+}
+
 static void refill(std::vector<int>& skills, const Int6& stored) {
     skills.clear();
     std::copy_if(stored.begin(), stored.end(), std::back_inserter(skills), [](int id) { return id >= 1; });
@@ -147,6 +157,8 @@ void GateBattlingInfo::InitBySSR(const SSR& snapshot) {
     reliveNum = snapshot.reliveNum;
     killedMonsterNum = snapshot.killNum;
     SkillRandomNum = snapshot.SkillRandomNum;
+    for (const auto& [type, count] : StrParser::TuplesX<int>(Preferences::getText(findsOfFight), ';', ','))
+        item_Cache.emplace_back(type, count);
     RecalculateSkillInfo();
     if (snapshot.hp > 0) hp = snapshot.hp;
 }

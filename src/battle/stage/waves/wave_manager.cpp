@@ -215,7 +215,7 @@ void WaveManager::NewWave(int secs) {
     const sm_waves& row = **std::ranges::min_element(li, {}, &sm_waves::waveId);
     curWave = WaveState::of(row, secs, finalWaveId);
     if (row.gateId == GateManager::TowerGateId()) BattleScreen::Instance().ChallengeLevel(row.waveId);
-    if (!BattleSharedData::IsPvPMode()) GateManager::Instance().m_GateBattlingInfo->GetSSR().Save();
+    if (!BattleSharedData::IsPvPMode()) GateManager::Instance().m_GateBattlingInfo->save();
 
     const sm_gate* gate = GateManager::Instance().m_GateBattlingInfo->GateMo();
     BattleSharedData::gatewave_MonsterRate = {

@@ -128,6 +128,7 @@ TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
     EXPECT_EQ(player.gates.GateList.get(passedStage).tz_state, model == MainChallenge ? 2 : 0);
     EXPECT_EQ(player.gates.TowerGate.CurLayer, model == Tower ? 3 : 1);
     EXPECT_EQ(hurt >= 9000, model == WorldBoss);
+    EXPECT_FALSE(SSR::Exist());
 }
 INSTANTIATE_TEST_SUITE_P(OfEveryKind, ResumedFight,
     testing::Values(E_FightModel::MainPlot, E_FightModel::MainChallenge, E_FightModel::Tower, E_FightModel::WorldBoss),

@@ -238,8 +238,8 @@ void GateManager::CheckSustainSkills() {
     }
 }
 
-// The screen is cleared first; the result comes a moment later, or after a story. Whoever closes the game before then
-// fights the last wave again, so its snapshot stays that long.
+// The screen is cleared first; the result comes a moment later, or after a story. Whoever closes the game before it is
+// settled fights the last wave again, so its snapshot stays that long.
 void GateManager::Win() {
     if (!startFight()) return;
     stopFight();
@@ -263,7 +263,7 @@ void GateManager::LateWin() {
         return later(
             0, [this] { LateWin(); }, "LateWin");
     const auto show = [] {
-        SSR::Clear();
+        if (BattleSharedData::IsWorldBoss()) SSR::Clear(); // its window tells the damage, and nothing is settled
         BattleScreen::Instance().GameOver(true);
     };
     hasStory(currentFight.gateId, 2) && !isDebuging ? ShowPlot(currentFight.gateId, 2, show) : show();

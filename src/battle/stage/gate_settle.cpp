@@ -1,3 +1,4 @@
+#include "battle/stage/fight_snapshot.h"
 #include "battle/stage/gate_manager.h"
 #include "battle/stage/waves/time_manager.h"
 #include "battle/stage/waves/wave_manager.h"
@@ -70,12 +71,17 @@ static void askToRepeat(std::function<void()> repeat) {
         "战斗结果没有送达，是否重试？", "提示", E_DialogType::TwoBntton, std::move(repeat), leave, "重试", "离开");
 }
 
-void GateManager::GetFightSettle(bool tag, Settled callback, Action refused) {
+void GateManager::GetFightSettle(bool tag, Settled settled, Action refused) {
+    const Settled callback = [settled](const FightSettle& result) {
+        SSR::Clear();
+        settled(result);
+    };
     const GateBattlingInfo& fighter = *m_GateBattlingInfo;
     const FightSettle local = localResult(tag, fighter.GateId);
     FightServer* server = FightServer::current;
     const auto failed = [=, this](bool isLost) {
-        if (isLost) return askToRepeat([=, this] { GetFightSettle(tag, callback, refused); });
+        if (isLost) return askToRepeat([=, this] { GetFightSettle(tag, settled, refused); });
+        SSR::Clear();
         if (refused) refused();
     };
 

@@ -101,6 +101,7 @@ TEST_F(ReviveTest, NobodyPaysForAFightThatIsWon) {
     fallWithTheBoss();
     EXPECT_EQ(takeTold(), "no boss; won; ");
     EXPECT_FALSE(PanelHelper::Instance().GetPanelShowState("UI_ResurrectionWindow"));
+    SSR::Clear(); // as the result does
     UI_ResurrectionWindow::buy();
     UI_ResurrectionWindow::free();
     EXPECT_EQ(bills, 0);

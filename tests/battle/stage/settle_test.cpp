@@ -11,7 +11,7 @@
 
 class SettleTest : public StageTest, protected FightServer {
 protected:
-    std::string heard;
+    std::string heard, answer;
 
     void SetUp() override {
         StageTest::SetUp();
@@ -27,7 +27,8 @@ protected:
         return result;
     }
 
-    void FightSettle(const FightReport& r, std::function<void(const ::FightSettle&)> done, Failure) override {
+    void FightSettle(const FightReport& r, std::function<void(const ::FightSettle&)> done, Failure failed) override {
+        if (!answer.empty()) return failed(answer == "lost");
         heard = std::string(r.resultType ? "won" : "lost") + " wave " + std::to_string(r.finalLayer) + " with " +
             std::to_string(r.finalHpPercent) + "% and " + r.pickups;
         done({.gold = 5, .gateId = r.gateId});
@@ -76,6 +77,18 @@ TEST_F(SettleTest, WhatTheLastBossDropsIsKeptUntilTheResultIsThere) {
     manager().AddItem(1006, 1);
     settle(true);
     EXPECT_EQ(heard, "won wave 1 with 100% and 1005,1");
+}
+
+TEST_F(SettleTest, AWonFightGoesOnAfterAStartUntilItsResultIsAnswered) {
+    enter();
+    manager().Win();
+    pass(2.5);
+    for (const std::string each : {"lost", "refused", ""}) {
+        answer = each;
+        fighter().save();
+        settle(true);
+        EXPECT_EQ(SSR::Exist(), answer == "lost") << answer;
+    }
 }
 
 TEST_F(SettleTest, TheTowerPaysForEachLayerThatWasPassed) {

@@ -158,7 +158,7 @@ TEST_F(StoryTest, WhoClosesTheGameDuringTheLastStoryFightsTheLastWaveAgain) {
     pass(12.5);
     EXPECT_EQ(readStory(), 2);
     EXPECT_EQ(takeTold(), "won; ");
-    EXPECT_FALSE(SSR::Exist());
+    EXPECT_TRUE(SSR::Exist()) << "until the result is answered";
 }
 
 TEST_F(StoryTest, ABoxThatIsPickedUpLateIsOpenedBeforeTheLastStory) {

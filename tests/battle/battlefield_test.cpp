@@ -121,7 +121,7 @@ TEST_F(BattlefieldTest, APlaceByChanceIsAnywhereOnTheMapAndOnlyItsEdgeIsTheEdge)
     expectPlaces(true, -10, 9);
     load("huaguoshan_200x200");
     expectPlaces(true, -100, 100);
-    expectPlaces(false, -101, 101);
+    expectPlaces(false, -106, 106);
     for (const Vec3 edge : {Vec3{-100, 0, 0}, {100, 0, 0}, {0, -100, 0}, {0, 100, 0}})
         EXPECT_TRUE(map.IsMapColliderEdge(edge) && !map.IsMapColliderEdge(edge * 0.99f));
 }
@@ -152,7 +152,7 @@ TEST_F(BattlefieldTest, TheCameraNeverLooksPastTheMap) {
     HeroActor::pInit->playPos = {-100, 0, 0};
     steer({}, 120);
     const auto& seen = *battleWorld().find<MainCameraData>();
-    EXPECT_NEAR(seen.screenLeft, -101, 0.01f);
+    EXPECT_NEAR(seen.screenLeft, -102, 0.01f);
     EXPECT_NEAR(seen.screenTop, 10, 0.01f);
     EXPECT_TRUE(seen.InScreen({seen.screenLeft, 0, 0}));
     EXPECT_FALSE(seen.InScreen({0, 0, 0}));

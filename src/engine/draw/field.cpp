@@ -124,7 +124,6 @@ void Field::draw(Painter& painter) const {
     const Placing toCanvas = camera.toCanvas();
     const Box view = camera.view();
     if (ground) drawGround(painter, toCanvas, view, *ground, groundColor);
-    drawTiles(painter, toCanvas, view, tiles);
 
     static std::vector<Place> places;
     places.clear();
@@ -140,6 +139,8 @@ void Field::draw(Painter& painter) const {
     const std::size_t firstText = figures.size() + bars.size();
     for (std::size_t i = 0; i < texts.size(); ++i)
         add(firstText + i, texts[i].position, texts[i].text->size.x * texts[i].scale / unitsPerMeter);
+    const std::size_t allTiles = firstText + texts.size();
+    places.push_back({depthOf(tiles.depth), std::uint32_t(allTiles)});
     sortByDepth(places);
 
     for (const Place& place : places) {
@@ -147,7 +148,9 @@ void Field::draw(Painter& painter) const {
             ::draw(painter, toCanvas, figures[place.number]);
         else if (place.number < firstText)
             ::draw(painter, toCanvas, bars[place.number - figures.size()]);
-        else
+        else if (place.number < allTiles)
             ::draw(painter, toCanvas, texts[place.number - firstText]);
+        else
+            drawTiles(painter, toCanvas, view, tiles);
     }
 }

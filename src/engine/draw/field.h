@@ -53,6 +53,7 @@ struct FigureBar {
 struct Tiles {
     Vec2 corner; // lower left, in the world
     float side = 1;
+    float depth = 0; // what lies deeper is below them
     int columns = 0, rows = 0;
     std::vector<const Sprite*> sprites; // row by row from below; none where nothing stands
 

@@ -24,7 +24,7 @@ Vec3 MapBorder::clamp(Vec3 pos) const {
 
 // A wall runs around the ground on which one may stand.
 static Tiles wallAround(const MapBorder& border, const Sprite& sprite) {
-    Tiles walls;
+    Tiles walls{.depth = planDepth - 0.1f};
     walls.corner = {border.Lborder - wallThickness, border.Bborder - wallThickness};
     walls.columns = int(std::ceil(border.Rborder - border.Lborder + 2 * wallThickness));
     walls.rows = int(std::ceil(border.Tborder - border.Bborder + 2 * wallThickness));
@@ -97,7 +97,7 @@ bool MapRange::read(const std::string& name) {
 }
 
 void MapRange::fill(Field& field, const Box& view) const {
-    const MapBorder border = ColliderBorder();
+    const MapBorder border = CameraBorder();
     for (Figure figure : plan) {
         const Vec2 place = figure.position.xy(), half = figure.sprite->size * (figure.scale / unitsPerMeter / 2);
         const Vec2 from = view.min - half - place, to = view.max + half - place;

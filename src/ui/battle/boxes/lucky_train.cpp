@@ -134,7 +134,10 @@ void BaseXingyunlieche::step() {
 }
 
 void BaseXingyunlieche::SetHaloPos(int index) {
-    UIAudioManager::PlayUISound("ChouJiangXuanZhuan");
+    if (const double now = Clock::sinceStart(); now > heardAt + 0.06) { // a fast light would rattle
+        heardAt = now;
+        UIAudioManager::PlayUISound("ChouJiangXuanZhuan");
+    }
     for (int behind = rewardType == 2 ? 4 : 0; behind >= 0; --behind)
         flash(cellAt(wrapped(index - behind)) + "/ActiveImage");
     const int goal = rewardList[std::size_t(rewardType == 1 ? rewardSeed : 0)];

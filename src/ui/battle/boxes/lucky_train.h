@@ -56,4 +56,5 @@ private:
     int haloIndex = 0; // a new draw goes on from where the last one stopped
     int RoundOver = 0; // rounds that must still be finished before the light may stop
     int RollNum = 0, rewardSeed = 0;
+    double heardAt = 0; // the light's last step that was heard
 };

@@ -80,6 +80,8 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
         {"activepointreward.tsv", "\t120\t1", "\t50\t1", "pointId: must be more than in the row before"},
         {"activity_lottery_tree.tsv", "0.2\t", "0.3\t", "the chances add up to 1.1"},
         {"activity_lotterynum_accumulate.tsv", "601,20;", "1,20;", "reward: no gold reaches the player this way"},
+        {"activity_promopackinfo.tsv", "\t50101,10\t", "\t50102,10\t",
+            "heroDebris_need: no pack on sale holds these tokens"},
         {"hero.tsv", "baihuaxiuIcon", "portrait_sword_maiden", "headImg: players can choose no portrait"},
         {"shop_daily.tsv", "\n10001\t10001", "\n10001\t10099", "the game asks for the row 10001 by its number"},
         {"skills.tsv", "\n6012002\t6012002\t6012003\t1\t6012\t2", "\n6012002\t6012002\t6012003\t1\t6012\t1",

@@ -7,6 +7,7 @@
 #include "config/rows/buffs.h"
 #include "config/rows/equipment.h"
 #include "config/rows/gates.h"
+#include "config/rows/heroes.h"
 #include "config/rows/items.h"
 #include "config/rows/lotteries.h"
 #include "config/rows/passes.h"
@@ -313,6 +314,17 @@ static void checkStoryTasks(const Game& game, Faults& faults) {
     }
 }
 
+// Stages, tasks and events give a few tokens once; only the packs on sale come again.
+static void checkHeroes(const Game& game, Faults& faults) {
+    const auto itemOf = [](std::string_view stack) { return stack.substr(0, stack.find(',')); };
+    std::set<std::string_view> sold;
+    for (const auto& pack : game.rows<sm_activity_promopackinfo>())
+        for (const std::string_view stack : StrParser::Split(pack->reward, ';')) sold.insert(itemOf(stack));
+    for (const auto& hero : game.rows<sm_hero>())
+        if (!hero->is_hide && !sold.contains(itemOf(hero->heroDebris_need)))
+            fault(faults, hero.at("heroDebris_need"), "no pack on sale holds these tokens, so the hero can't rise");
+}
+
 // What costs more must not be cheaper, and what comes later not easier.
 static void checkGrowth(const Game& game, Faults& faults) {
     const auto all = [](const auto&) { return 0; };
@@ -400,6 +412,7 @@ void check(const Game& game, Faults& faults) {
     checkStagesNamed(game, faults);
     checkStoryTasks(game, faults);
     checkEquipment(game, faults);
+    checkHeroes(game, faults);
     checkGrowth(game, faults);
     checkEvents(game, faults);
     checkGoldless(game, faults);

@@ -71,6 +71,7 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
         {"firstrecharge_reward.tsv", "2,200", "2,0", "reward: is no count of 1 or more"},
         {"shop_daily.tsv", "\t101,5", "\t20101,5", "reward: is no reward, as players can't use it\n    20101,5\n"},
         {"activeTask.tsv", "1101001,2", "1101001,1", "num: waits for luck: the tasks before it give pieces for 0"},
+        {"activeTask.tsv", "\t50202,1;", "\t", "roleCard: no task of the story gives this card"},
         {"activeTask.tsv", "\t202\t", "\t207\t", "cmd: nothing counts this"},
         {"plot.tsv", "\t2\t\t0\t\tstory", "\t2\t\t\t\tstory",
             "speakerRes: the picture of the speaker before would stay"},

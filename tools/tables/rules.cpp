@@ -314,15 +314,23 @@ static void checkStoryTasks(const Game& game, Faults& faults) {
     }
 }
 
-// Stages, tasks and events give a few tokens once; only the packs on sale come again.
+// Stages, tasks and events give a few tokens once; only the packs on sale come again. And the guide through the heroes
+// leads to one whom every player must get.
 static void checkHeroes(const Game& game, Faults& faults) {
+    constexpr int guidedFriend = 2;
     const auto itemOf = [](std::string_view stack) { return stack.substr(0, stack.find(',')); };
-    std::set<std::string_view> sold;
+    std::set<std::string_view> sold, given;
     for (const auto& pack : game.rows<sm_activity_promopackinfo>())
         for (const std::string_view stack : StrParser::Split(pack->reward, ';')) sold.insert(itemOf(stack));
-    for (const auto& hero : game.rows<sm_hero>())
+    for (const auto& task : game.rows<sm_activeTask>())
+        if (task->type == int(Enum_ActiveType::MainTask))
+            for (const std::string_view stack : StrParser::Split(task->prizes, ';')) given.insert(itemOf(stack));
+    for (const auto& hero : game.rows<sm_hero>()) {
         if (!hero->is_hide && !sold.contains(itemOf(hero->heroDebris_need)))
             fault(faults, hero.at("heroDebris_need"), "no pack on sale holds these tokens, so the hero can't rise");
+        if (hero->typeID == guidedFriend && hero->starLv == 1 && !given.contains(std::to_string(hero->roleCard)))
+            fault(faults, hero.at("roleCard"), "no task of the story gives this card, and a guide leads to its hero");
+    }
 }
 
 // What costs more must not be cheaper, and what comes later not easier.

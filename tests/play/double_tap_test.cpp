@@ -102,7 +102,7 @@ const Purchase purchases[] = {
     {"Stamina", "2,900", window("UI_BuyTiliWindow"), "UI_BuyTiliWindow/Panel/BuyButton",
         [](const Player& player) { return player.privateState.buyTiliNum; }, 1},
     {"LittleShop", "2,900", window("UI_YuanBaoShopWindow"),
-        "UI_YuanBaoShopWindow/Panel/shop/" + list + "Prefab:2/BuyButton", cash, -50},
+        "UI_YuanBaoShopWindow/Panel/shop/" + list + "Prefab:2/BuyButton", cash, -90},
     {"PackOnSale", "1,90000;2,9000",
         [] {
             UI_AllActiveWindow::Open(E_FunUnlockType::Happy_7Day);

@@ -1,4 +1,5 @@
-// Whoever taps a paying button again while its answer is on the way, or lost, pays once.
+// Whoever taps a paying button again pays once: while its answer is on the way, or lost, and by the tap that was to
+// close the reward.
 
 #include "signed_in_play.h"
 
@@ -65,7 +66,9 @@ const Purchase purchases[] = {
     {"FreeGold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box0/BuyButton",
         entries(&Info_PrivateState::goldShopReceived), 1},
     {"Gold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box1/BuyButton", cash, -100},
-    {"OneBox", "10301,30", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301), -1},
+    // The player has a piece already: the first one would be celebrated.
+    {"OneBox", "10301,30;1101001,1", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301),
+        -1},
     {"TenBoxes", "10304,30", tab(ETabEnum::tabShop), shop + "baoshixiang/Box1/BuyTenButton", owned(10304), -10},
     {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -1},
     {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},
@@ -135,6 +138,11 @@ protected:
     int before = 0;
 
     void SetUp() override;
+    // Another window lies there.
+    bool isCovered(Vec2 place) const {
+        const Object* top = hit(place);
+        return top && !top->path().starts_with(purchase.button.substr(0, purchase.button.find('/')));
+    }
     void expectOnePurchase() const { EXPECT_EQ(purchase.count(player) - before, purchase.change); }
 };
 
@@ -188,6 +196,14 @@ TEST_P(DoubleTap, PaysOnce) {
         pass(2);
         tapAt(again);
     });
+    pass(1);
+    int taps = 0;
+    for (; isCovered(again) && taps < 100; ++taps) { // what was won is tapped away at the same place,
+        tapAt(again);
+        pass(0.2);
+    }
+    if (taps) tapAt(again); // and a quick hand taps once too often
+    settle();
     expectOnePurchase();
 }
 

@@ -66,9 +66,7 @@ const Purchase purchases[] = {
     {"FreeGold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box0/BuyButton",
         entries(&Info_PrivateState::goldShopReceived), 1},
     {"Gold", "2,900", tab(ETabEnum::tabShop), shop + "tongqian/Box1/BuyButton", cash, -100},
-    // The player has a piece already: the first one would be celebrated.
-    {"OneBox", "10301,30;1101001,1", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301),
-        -1},
+    {"OneBox", "10301,30", tab(ETabEnum::tabShop), shop + "zhuangBeiXiang/Box0/BuyOneButton", owned(10301), -1},
     {"TenBoxes", "10304,30", tab(ETabEnum::tabShop), shop + "baoshixiang/Box1/BuyTenButton", owned(10304), -10},
     {"Supplies", "10301,30", tab(ETabEnum::tabShop), shop + "bujixiang/Box0/BuyButton", owned(10301), -1},
     {"OneArmament", "2,9000", tab(ETabEnum::tabShop), shop + "sjunbei/BuyOneButton", cash, -280},

@@ -85,12 +85,12 @@ void tryToDrag(Finger& finger) {
 
 // Whoever taps something away, and taps on, doesn't mean what comes to light there: he would buy again. After 0.8 s he
 // does, or a row of windows could not be tapped away.
-bool isMeantForWhatHasGone(const Handle<Object>& pressed, Vec2 at) {
+bool isMeantForWhatHasGone(const Handle<Object>& hit, Vec2 at) {
     const double now = Clock::sinceStart();
     const bool goesOn = now < std::exchange(quickTaps.last, now) + 0.35 && now < quickTaps.begun + 0.8 &&
         std::hypot(at.x - quickTaps.at.x, at.y - quickTaps.at.y) < 60;
     if (goesOn && !(quickTaps.first && quickTaps.first->visible())) return true;
-    quickTaps = {pressed, at, pressed ? now : -1, now};
+    quickTaps = {hit, at, hit ? now : -1, now};
     return false;
 }
 
@@ -100,7 +100,7 @@ void lift(Finger& finger, bool mayClick) {
     const Handle<Object> pressed = std::exchange(finger.pressed, {});
     const Handle<Object> dragging = std::exchange(finger.dragging, {});
     const Pointer pointer = finger.pointer;
-    const bool isTap = mayClick && !dragging && !isMeantForWhatHasGone(pressed, pointer.at);
+    const bool isTap = mayClick && !dragging && !isMeantForWhatHasGone(pressed ? pressed : pointer.target, pointer.at);
     const bool clicks = isTap && pressed && tapListener(pointer.target) == pressed.get();
     tell(pressed, TouchEvent::Release, pointer);
     tell(dragging, TouchEvent::DragEnd, pointer);

@@ -271,7 +271,7 @@ private:
         if (!UserProxy::player.gates.GateList.contains(fight.gateId)) {
             LogHelper::LogError("断点存档不匹配当前账号,清除!");
             SSR::Clear();
-            return resumeClimb();
+            return false;
         }
         FightProxy::ReStoreFight(fight.gateId, fight.waveId, E_FightModel(fight.model), fight.difficult);
         LevelManager::pInit->toBattle();
@@ -282,7 +282,8 @@ private:
     static bool resumeClimb() {
         const Info_Gates& gates = UserProxy::player.gates;
         const int tower = GateManager::TowerGateId(), layer = gates.TowerGate.CurLayer;
-        if (!gates.GateList.contains(tower) || layer > WaveManager::MaxTowerLayer()) return false;
+        if (!SSR::IsClimbBegun() || !gates.GateList.contains(tower) || layer > WaveManager::MaxTowerLayer())
+            return false;
         FightProxy::ReStoreFight(tower, layer, E_FightModel::Tower, 0);
         LevelManager::pInit->toBattle();
         return true;

@@ -151,6 +151,14 @@ TEST_F(InterruptedFight, AClimbThatIsClosedWhileItsSkillsAreChosenGoesOnThere) {
     close();
     startAgain();
     wait(main); // since that climb is over
+
+    startChallenge(GateManager::TowerGateId(), 1, E_FightModel::Tower);
+    wait(loadout + "EnterButton");
+    pass(2);
+    close();
+    SSR::Clear(); // as on another device
+    startAgain();
+    wait(main);
 }
 
 TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {

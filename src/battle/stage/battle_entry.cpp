@@ -69,7 +69,8 @@ static void openScreen(const sm_gate* gate) {
         if (gate) BattleScreen::Instance().ShowTianQi(gate->weather);
     });
     // The tower's player chooses skills first; closing that window starts the fight.
-    if (isTower && !SSR::Exist() && PanelHelper::Instance().ShowPanel("UI_ChallengeSkillWindow")) return;
+    if (isTower && !SSR::Exist() && PanelHelper::Instance().ShowPanel("UI_ChallengeSkillWindow"))
+        return SSR::BeginClimb();
     if (isTower || !hasScreen) GateManager::Instance().StartFight();
 }
 

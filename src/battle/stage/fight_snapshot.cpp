@@ -73,9 +73,19 @@ static std::optional<SSR> stored() {
 bool SSR::Exist() { return stored().has_value(); }
 SSR SSR::Value() { return stored().value_or(SSR()); }
 
+static constexpr const char* climbBegun = "climb_begun";
+
 void SSR::Clear() {
-    if (!isSetAside) Files::remove(Const::StatusStorageRecordFileName);
+    if (isSetAside) return;
+    Files::remove(Const::StatusStorageRecordFileName);
+    Preferences::remove(climbBegun);
 }
+
+void SSR::BeginClimb() {
+    if (!isSetAside) Preferences::set(climbBegun, 1);
+}
+
+bool SSR::IsClimbBegun() { return Preferences::getInt(climbBegun); }
 
 void SSR::Save() const {
     if (isSetAside) return;

@@ -32,6 +32,9 @@ struct SSR {
     static SSR Value(); // all zeros when there is none
     static void Clear();
     static SSR FromBytes(std::string_view bytes); // what is missing is zeros
+    // A climb of the tower has no snapshot while its skills are chosen, only this mark, which goes with `Clear`.
+    static void BeginClimb();
+    static bool IsClimbBegun();
     void InitHeader();
     void Save() const;
 };

@@ -135,7 +135,6 @@ TEST_F(ControlsTest, AWidgetThatGoesDropsItsPressQuietly) {
     button->destroy();
     pointerUp(1, {0, 0});
     EXPECT_EQ(read(), "Button+ ");
-    pass(1);
 
     Object* once = make("Once", window, {}, {200, 200});
     once->add<Touch>()->clicked = [once](const Pointer&) {

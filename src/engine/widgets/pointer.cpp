@@ -94,13 +94,20 @@ bool isMeantForWhatHasGone(const Handle<Object>& hit, Vec2 at) {
     return false;
 }
 
+// Who hears a tap, else the whole window: a part of it that nobody listens to may go by itself.
+Object* tapped(Object* pressed, Object* target) {
+    const Canvas* window = pressed || !target ? nullptr : target->inParents<Canvas>();
+    return window ? &window->object() : pressed;
+}
+
 void lift(Finger& finger, bool mayClick) {
     finger.isDown = false;
     finger.origin = {};
     const Handle<Object> pressed = std::exchange(finger.pressed, {});
     const Handle<Object> dragging = std::exchange(finger.dragging, {});
     const Pointer pointer = finger.pointer;
-    const bool isTap = mayClick && !dragging && !isMeantForWhatHasGone(pressed ? pressed : pointer.target, pointer.at);
+    const bool isTap =
+        mayClick && !dragging && !isMeantForWhatHasGone(tapped(pressed.get(), pointer.target), pointer.at);
     const bool clicks = isTap && pressed && tapListener(pointer.target) == pressed.get();
     tell(pressed, TouchEvent::Release, pointer);
     tell(dragging, TouchEvent::DragEnd, pointer);

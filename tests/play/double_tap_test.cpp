@@ -125,11 +125,6 @@ const Purchase purchases[] = {
         entries(&Info_PrivateState::flipCardLottery_exchange), 1},
 };
 
-Vec2 middleOf(const std::string& path) {
-    const Widget& widget = *widgetOf(*find(path));
-    return widget.placing()(widget.box().center());
-}
-
 class DoubleTap : public SignedInPlay, public testing::WithParamInterface<Purchase> {
 protected:
     const Purchase& purchase = GetParam();
@@ -183,7 +178,7 @@ void DoubleTap::SetUp() {
 }
 
 TEST_P(DoubleTap, PaysOnce) {
-    const Vec2 again = middleOf(purchase.second.empty() ? purchase.button : purchase.second);
+    const Vec2 again = middleOf(*find(purchase.second.empty() ? purchase.button : purchase.second));
     servers->holdBackAnswers([&] {
         tap(purchase.button);
         for (const double pause : {0.25, 0.75}) { // within the pause between two taps, and after it

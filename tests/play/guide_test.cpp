@@ -32,8 +32,6 @@ struct Career {
 
 void PrintTo(const Career& career, std::ostream* out) { *out << career.name; }
 
-Vec2 middleOf(const Object& object) { return widgetOf(object)->placing()(widgetOf(object)->box().center()); }
-
 class Guide : public MainScenePlay {
 protected:
     Player& player = UserProxy::player;

@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/files/files.h"
 #include "engine/scene/scene.h"
+#include "engine/widgets/widget.h"
 #include "support/test_day.h"
 
 #include <filesystem>
@@ -39,6 +40,11 @@ void PlayTest::TearDown() { Scenes::shutDown(); }
 void PlayTest::showOn(int width, int height) {
     ASSERT_TRUE(Screen::open({.width = width, .height = height, .hidden = true, .pixelsForPictures = true}));
     ASSERT_TRUE(Assets::open());
+}
+
+Vec2 PlayTest::middleOf(const Object& object) {
+    const Widget& widget = *widgetOf(object);
+    return widget.placing()(widget.box().center());
 }
 
 void PlayTest::picture(const std::string& name) const {

@@ -14,6 +14,7 @@ protected:
     void showOn(int width, int height); // pixels
     // The tests look at it in the folder "pictures" of the build.
     void picture(const std::string& name) const;
+    static Vec2 middleOf(const Object& object); // where a finger would hit it
 
 private:
     LogWatch logWatch;

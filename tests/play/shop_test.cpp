@@ -57,10 +57,16 @@ TEST_F(ShopPlay, OffersOfTheDayAreTakenAndBought) {
     int place = 1;
     while (ShopUIData().shopUIData_DailyList()[std::size_t(place)].prize().ItemType() == EnumItemType::Equip) ++place;
     const std::string offer = daily + "Item" + std::to_string(place) + "/";
-    order(offer + "ClickImage");
+    const std::string buy = shop + "BuyItemPanel/BuyItemPanel/BuyButton";
+    scroll(offer + "ClickImage");
     pass(0.4);
+    tap(offer + "ClickImage");
+    pass(0.2);
+    touch(middleOf(*find(buy)));
+    settle();
+    ASSERT_TRUE(find(buy)) << "a double tap on an offer has bought it unseen";
     picture("shop_buy");
-    order(shop + "BuyItemPanel/BuyItemPanel/BuyButton");
+    order(buy);
     wait(reward);
     tap(reward);
     gone(shop + "BuyItemPanel");

@@ -53,10 +53,6 @@ protected:
     }
 
     static BattleScreen& screen() { return BattleScreen::Instance(); }
-    static Vec2 middleOf(const std::string& path) {
-        const Widget& widget = *widgetOf(*find(path));
-        return widget.placing()(widget.box().center());
-    }
     static void key(SDL_Scancode code, bool isDown) {
         SDL_Event event{};
         event.type = isDown ? SDL_KEYDOWN : SDL_KEYUP;
@@ -94,7 +90,7 @@ TEST_F(BattleWindows, ADoubleTapChoosesOnce) {
         wait(card);
         pass(0.5);
         const int before = chosen;
-        const Vec2 place = middleOf(second);
+        const Vec2 place = middleOf(*find(second));
         tap(card);
         wait(choice);
         touch(place);
@@ -114,7 +110,7 @@ TEST_F(BattleWindows, WhatOpensByItselfDoesNotTakeTheTapThatWasUnderWay) {
     for (const auto& [window, answer, comes] : cases) {
         comes();
         wait(answer);
-        const Vec2 place = middleOf(answer);
+        const Vec2 place = middleOf(*find(answer));
         touch(place);
         EXPECT_TRUE(find(window)) << window;
         pass(0.4);
@@ -353,7 +349,22 @@ TEST_F(BattleWindows, AThumbSteersAsSoonAsNothingElseHoldsTheStick) {
                 wait(choice);
             },
             [] { tap(card); }, true},
-        {"on a button", middleOf(pause), nothing, nothing, false},
+        {"the other hand only rests", right,
+            [&] {
+                pointerDown(3, {-900, -300});
+            },
+            nothing, true},
+        {"and has slid when the stick was free", right,
+            [&] {
+                pointerDown(1, left);
+                pointerMove(1, left + Vec2{0, 90});
+                pointerDown(3, {450, -200});
+                pointerMove(3, {480, -200});
+                pointerUp(1, left + Vec2{0, 90});
+                pointerMove(3, {481, -200});
+            },
+            nothing, true},
+        {"on a button", middleOf(*find(pause)), nothing, nothing, false},
     };
     for (const auto& [what, thumb, before, meanwhile, steers] : cases) {
         before();
@@ -366,7 +377,7 @@ TEST_F(BattleWindows, AThumbSteersAsSoonAsNothingElseHoldsTheStick) {
             pass(0.1);
         }
         EXPECT_EQ(HeroActor::pInit->playPos.x < x, steers) << what;
-        pointerUp(2, thumb - Vec2{90, 0});
+        for (const int id : {2, 3}) pointerLost(id);
         pass(0.1);
     }
 }

@@ -10,7 +10,10 @@ COMPONENT(Joystick)
 void Joystick::hear(TouchEvent event, const Pointer& pointer) {
     Touch::hear(event, pointer);
     const bool pulls = event == TouchEvent::Press || event == TouchEvent::DragBegin || event == TouchEvent::Drag;
-    if (pulls && finger == nobody) { // a thumb that was there already takes over
+    // A thumb that was there already takes over, and makes way for one that is laid down, as does one that only rests.
+    const bool isLaidDown = event == TouchEvent::Press;
+    if ((pulls && finger == nobody) || (isLaidDown && (hasTakenOver || way == Vec2{}))) {
+        hasTakenOver = !isLaidDown;
         finger = pointer.id;
         show("Base");
         find<Widget>("Base").setWorldPosition(pointer.pressedAt);

@@ -23,5 +23,6 @@ private:
 
     static constexpr int nobody = -1;
     int finger = nobody;
+    bool hasTakenOver = false;
     Vec2 way;
 };

@@ -134,7 +134,9 @@ TEST_F(ShopPlay, BoxesShowWhatTheyHold) {
     tap(shop + "GailvPanel/CloseButton");
     order(page + "bujixiang/Box0/BuyButton");
     EXPECT_EQ(read(page + "bujixiang/Box0/BuyButton/NumText"), "1/1");
-    EXPECT_FALSE(find(reward)) << "supplies show nothing";
+    wait(reward);
+    pass(0.5);
+    picture("shop_supplies");
 }
 
 TEST_F(ShopPlay, ABoxWithSeveralThingsShowsThemAsAnyReward) {

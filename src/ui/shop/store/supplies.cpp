@@ -7,6 +7,7 @@
 #include "player/proxies/user_proxy.h"
 #include "shell/dialogs/tips_window.h"
 #include "shell/resources/icon_manager.h"
+#include "ui/common/celebrations.h"
 #include "ui/common/not_enough_window.h"
 #include "ui/common/reward_cards_window.h"
 #include "ui/shop/store/shop_sections.h"
@@ -36,7 +37,10 @@ void UI_ShopBujixiang::SetBujiBoxData() {
         onClick(box + "BuyButton", [offer] {
             if (!offer.isCanBuy()) return UI_TipsWindow::InitFloatDialog("宝箱钥匙不足");
             ShopProxy::Instance().BuyGift(
-                EnumShopGift::BujiBox_Shop, offer.typeId, 1, [](const std::vector<ItemVo>&) { Shop::refresh(); });
+                EnumShopGift::BujiBox_Shop, offer.typeId, 1, [](const std::vector<ItemVo>& items) {
+                    showRewards(items);
+                    Shop::refresh();
+                });
         });
     }
 }

@@ -255,6 +255,8 @@ static void welcomeHeroes(Info_Heros& heros) {
 }
 
 void bringNews(PlayerRecord& record) {
+    // Who has begun a fight has seen the opening story.
+    if (record.player.gates.lastStartFightTs) record.player.baseInfo.animation = 1;
     welcomeHeroes(record.player.heros);
     openStages(record.player.gates);
     goOnWithStory(record);

@@ -36,7 +36,6 @@ static Answer start(Call& call) {
     std::vector<int>& fights = call.record.fights;
     fights.push_back(gate->gateId);
     if (fights.size() > most) fights.erase(fights.begin());
-    call.player.baseInfo.animation = 1; // who fights has seen the opening story
     return {{"tili", "tili_ts"}};
 }
 

@@ -46,7 +46,6 @@ TEST_F(ServerTest, AWonStageOpensTheNext) {
     EXPECT_EQ(after.gates.GateList.find(firstStage)->MaxSeconds, 200);
     EXPECT_EQ(after.gates.GateList.find(firstStage)->fightNum_fail, 1);
     EXPECT_EQ(after.baseInfo.tili, before.baseInfo.tili - 10);
-    EXPECT_GT(after.baseInfo.animation, before.baseInfo.animation) << "the opening story has led here";
     EXPECT_EQ(after.baseInfo.cash, before.baseInfo.cash); // nobody finds money of this kind in a fight
     EXPECT_EQ(*reply["gold"].integer(), 450 + 30);
     EXPECT_EQ(after.store.GetItemNum(101), 2 + 2);
@@ -57,6 +56,8 @@ TEST_F(ServerTest, AWonStageOpensTheNext) {
     const int gold = player().baseInfo.gold;
     result(CmdCode::fight_sweep);
     EXPECT_GT(player().baseInfo.gold, gold + 450) << "the highest stage is swept";
+    signIn();
+    EXPECT_GT(player().baseInfo.animation, before.baseInfo.animation) << "the opening story has led here";
 }
 
 TEST_F(ServerTest, TheBoxesAndTiersOfAStageOpenInTurn) {

@@ -4,10 +4,12 @@
 #include "config/rows/gifts.h"
 #include "config/rows/passes.h"
 #include "config/store.h"
+#include "core/texts/str_parser.h"
 #include "player/rules/activity_rules.h"
 #include "server/belongings.h"
 
 #include <algorithm>
+#include <cctype>
 
 namespace StandIn {
 
@@ -84,9 +86,10 @@ static Answer drawMilestone(Call& call) {
 
 static Answer drawAllMilestones(Call& call) { return rewarded(takeMilestones(call, 0)); }
 
-// A code that everybody knows; each player can use it once.
+// A code that everybody knows; each player can use it once, typed in capitals or not.
 static Answer drawGiftCode(Call& call) {
-    const std::string code = call.arg<std::string>(1);
+    std::string code(StrParser::Trim(call.arg<std::string>(1)));
+    std::ranges::transform(code, code.begin(), [](unsigned char sign) { return char(std::toupper(sign)); });
     const auto* gift = GameConfigData::Ins().Token_Publicgift().find(code);
     require(gift, ErrCode::user_contigiftno_msg);
     const int now = serverNow();

@@ -343,7 +343,7 @@ TEST_F(Growth, ThePlayerTakesAnotherNameAndPortrait) {
     tap(page + "DuihuanButton");
     waitText("没有这个兑换码");
     pass(0.5);
-    type(page + "InputField", "TAOHUA");
+    type(page + "InputField", "taohua "); // as people type it
     tap(page + "DuihuanButton");
     waitText("兑换成功");
     EXPECT_EQ(player.privateState.redTip_Mail, 1);

@@ -95,6 +95,8 @@ TEST(SampleGame, EveryKindOfWrongCellIsToldWithTheReason) {
         {"waves.tsv", "BossHpLittleThanX:30", "KillMonsterId:3010", "(isBianshen 1) is held at BossHpLittleThanX"},
         {"gate.tsv", "demon_scarecrow\t110011002", "demon_scarecrow\t110011001",
             "unlockGateId: each stage of the story opens when the one before is passed"},
+        {"gate.tsv", "\n110012001\t2", "\n110012001\t1", "chapterId: a chapter's window shows ten stages"},
+        {"token_publicgift.tsv", "TAOHUA", "TaoHua", "tokenCode: write it in capitals"},
         {"globalsettings.tsv", "20,40,80", "20",
             "reliveLimit: globalsettings.Relive_cost has prices for 1 revivals only"},
         {"predicate.tsv", "技能伤害提升X%\thero\tmulDamage\t0.05", "技能伤害提升X%\thero\tmulDamage\t0",

@@ -4,6 +4,8 @@
 #include "core/texts/enum_names.h"
 #include "core/texts/str_parser.h"
 
+#include <algorithm>
+#include <cctype>
 #include <filesystem>
 #include <sstream>
 
@@ -55,6 +57,10 @@ static const std::vector<Columns>& columnForms() {
     static const Form counted("number", [](std::string_view text, const Game&) {
         const bool hasName = enumText(Counted(StrParser::number<int>(text))) != text;
         return hasName ? "" : "nothing counts this, so the task would never end";
+    });
+    static const Form giftCode("code", [](std::string_view text, const Game&) {
+        const bool isSmall = std::ranges::any_of(text, [](unsigned char sign) { return std::islower(sign); });
+        return isSmall ? "write it in capitals; players may type it as they like" : "";
     });
     static const Form attachedTo = oneOf({"hero", "monster", "skill", "equip", "gate", "gem"});
 
@@ -253,6 +259,7 @@ static const std::vector<Columns>& columnForms() {
         {"activity_flipCardLottery_lineIds", "cardIds", many(',', between(1, 25))},
         {"activity_battlepass", "type", between(9, 11)},
         {"activity_battlepass", "rewards_1 rewards_2", rewards},
+        {"token_publicgift", "tokenCode", giftCode},
         {"activity_onlinegift", "rewardstr", rewards},
         {"activity_onlinegift", "icon", drawing},
         {"activity_cashmall activity_promopackinfo", "reward", rewards},

@@ -27,6 +27,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <sstream>
 #include <utility>
 
@@ -178,8 +179,11 @@ static void checkStages(const Game& game, Faults& faults) {
     const auto settings = game.rows<sm_globalsettings>();
     const std::size_t revivals = settings.empty() ? 0 : StrParser::Split(settings[0]->Relive_cost, ',').size();
     int before = 0;
+    std::map<int, int> inChapter;
     for (const auto& gate : game.rows<sm_gate>()) {
         const char kind = gate.at("gateId").cell().text[0];
+        if (kind == '1' && ++inChapter[gate->chapterId] > 10)
+            fault(faults, gate.at("chapterId"), "a chapter's window shows ten stages; this one needs a new chapter");
         if (kind == '1' && gate->unlockGateId != std::exchange(before, gate->gateId))
             fault(faults, gate.at("unlockGateId"), "each stage of the story opens when the one before is passed");
         if (kind != '1' && kind != '7' && kind != '9')

@@ -55,7 +55,9 @@ static void leaveFight(const std::string& why) {
 void GateManager::Init() {
     const int gateId = currentFight.gateId;
     World& world = battleWorld();
-    world.create(EcsMapInfo::of(gateId));
+    EcsMapInfo map = EcsMapInfo::of(gateId);
+    if (SSR::Value().seconds) map.hasGoldBox = map.hasSpreadCash = false; // a fight that goes on has had them
+    world.create(map);
     if (const sm_gate* gate = GameConfigData::GetgateMo(gateId))
         for (const std::string_view event : StrParser::Split(gate->gateEvents, '|'))
             gateEventEntities.push_back(world.create(EcsGateEvent::Parse(std::string(event).c_str())));

@@ -1,6 +1,7 @@
 #include "battle/stage/stage_fixture.h"
 
 #include "battle/world/battle_world.h"
+#include "battle/world/field/items.h"
 #include "battle/world/shared_data.h"
 #include "battle/world/stage_requests.h"
 #include "engine/chance.h"
@@ -72,6 +73,23 @@ TEST_F(StageTest, AKilledGameGoesOnAtItsWave) {
     EXPECT_EQ(fighter().killedMonsterNum, 7);
     EXPECT_EQ(fighter().skill_zhudong, std::vector{coneId});
     EXPECT_EQ(WaveManager::Instance().LastLayer(), 2) << "lost here, the server hears of this wave";
+}
+
+TEST_F(StageTest, OnlyAFightThatBeginsHasAGoldBox) {
+    gate.goldBujiBox = 1;
+    enter();
+    for (const auto& [seconds, boxes] : {std::pair(0.0, 1), {3.0, 0}, {10.5, 0}}) {
+        SCOPED_TRACE(seconds);
+        pass(seconds);
+        fighter().save(); // as after a revival
+        const std::string kept = *Files::read(Const::StatusStorageRecordFileName);
+        leave();
+        Files::write(Const::StatusStorageRecordFileName, kept);
+        enterAgain();
+        int found = 0;
+        battleWorld().each([&](Entity, const DroppedItemData&) { ++found; });
+        EXPECT_EQ(found, boxes);
+    }
 }
 
 TEST_F(StageTest, AGameThatIsClosedKeepsItsFight) {

@@ -201,6 +201,7 @@ TEST_F(InterruptedFight, RefusalsAreToldWhileItStandsStill) {
     gone(toast);
 
     servers->order("refuse?cmd=6801&value=1210");
+    BattleScreen::Instance().UpGradeExp(2, [] {}); // a skill that the dead hero doesn't choose any more
     tap("UI_ResurrectionWindow/Panel/CloseButton");
     expectSeenInThePause(toast);
     picture("result_refused");

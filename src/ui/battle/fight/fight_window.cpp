@@ -267,7 +267,9 @@ void UI_BattleMainWindow::openNext() {
 
 // A window that cannot be opened holds up neither the fight nor who waits for the answer.
 void UI_BattleMainWindow::open(const WindowLstElement& element) {
-    const bool isOpen = PanelHelper::Instance().ShowPanel(element.Name, [&](Object& window) {
+    // Who has fallen, and doesn't rise, chooses no skill any more.
+    const bool comesTooLate = element.callback && GateManager::Instance().m_GateBattlingInfo->hp < 1;
+    const bool isOpen = !comesTooLate && PanelHelper::Instance().ShowPanel(element.Name, [&](Object& window) {
         if (auto* choice = window.get<UI_BattleSelectSkillWindow>()) choice->Init(element.callback);
         if (auto* box = window.get<UI_BattleGoodsBoxWindow>()) box->Init();
     });

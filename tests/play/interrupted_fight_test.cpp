@@ -15,6 +15,7 @@
 #include "engine/widgets/graphic.h"
 #include "player/proxies/user_proxy.h"
 #include "player/rules/stage_map.h"
+#include "shell/windows/main_scene.h"
 #include "start/scenes.h"
 #include "ui/battle/challenge/start_challenge.h"
 
@@ -60,9 +61,16 @@ protected:
         tap("UI_BattlePauselWindow/Panel/ReturnToMain");
     }
 
+    static void win() {
+        GateManager::Instance().Win();
+        pass(2.5);
+        if (Driver::find("UI_TaskDialogWindow")) tap("UI_TaskDialogWindow/Panel/CloseButton");
+    }
+
     static void close() {
         Scenes::shutDown();
-        clearBattleWorld(); // it would end with the process
+        clearBattleWorld(); // it would end with the process, and so would a pause
+        TimeScale::PauseOver();
     }
 
     static void startAgain() {
@@ -115,9 +123,7 @@ TEST_P(ResumedFight, GoesOnAndIsSettledAfterBothSidesHaveStartedAnew) {
     EXPECT_EQ(player.GetGateInfoVos().size(), stagesWithBoxes);
 
     SkillHitSystem::skillHurt = 9000;
-    GateManager::Instance().Win();
-    pass(2.5);
-    if (Driver::find("UI_TaskDialogWindow")) tap("UI_TaskDialogWindow/Panel/CloseButton");
+    win();
     wait(victory + "OKButton");
     picture("won_" + std::to_string(int(model)));
     double hurt = 0;
@@ -161,6 +167,36 @@ TEST_F(InterruptedFight, AClimbThatIsClosedWhileItsSkillsAreChosenGoesOnThere) {
     wait(main);
 }
 
+TEST_F(InterruptedFight, AClimbIsSettledWhetherOneClosesTheGameBeforeItsResultOrLeavesIt) {
+    const std::string layer = "UI_ChallengeWindow/Panel/TiaoZhanEntry/CengShuImage/Text";
+    MainScene::chooseTab = ETabEnum::tapChallenge;
+    enter(E_FightModel::Tower);
+    SSR snapshot = SSR::Value();
+    snapshot.waveId = 3;
+    snapshot.Save();
+    expectLogged("No answer from the game server");
+    servers->stop();
+    giveUp();
+    wait(box + "ButtonConfirm");
+    close();
+    servers->start();
+    startAgain();
+    tap(card);
+    pass(0.5);
+
+    servers->order("cut?cmd=6804");
+    giveUp();
+    wait(box + "ButtonCancel");
+    servers->holdBackAnswers([&] {
+        tap(box + "ButtonCancel");
+        wait(layer);
+        EXPECT_EQ(read(layer), "第1层");
+    });
+    pass(0.1);
+    EXPECT_EQ(read(layer), "第3层");
+    EXPECT_EQ(player.gates.TowerGate.TodayChanNum, 2) << "it took one chance";
+}
+
 TEST_F(InterruptedFight, ALostResultIsSentAgainToAServerThatHasStartedAnew) {
     enter(E_FightModel::MainPlot);
     UserProxy::player.heros.CurrentHeroId = 301;
@@ -184,10 +220,37 @@ TEST_F(InterruptedFight, WhoLeavesALostResultComesHomeToARunningGame) {
     expectLogged("No answer from the game server");
     servers->order("cut?cmd=6801");
     giveUp();
-    tap(box + "ButtonCancel");
-    wait("UI_BottomTabWindow/Panel");
-    gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
-    EXPECT_FALSE(TimeScale::isPause());
+    wait(box + "ButtonCancel");
+    servers->order("refuse?cmd=6801&value=1210");
+    servers->holdBackAnswers([&] {
+        tap(box + "ButtonCancel");
+        wait("UI_BottomTabWindow/Panel");
+        gone("ForeverUI/UI_LoadingWindow/Root/LoadScene");
+        EXPECT_FALSE(TimeScale::isPause());
+    });
+    EXPECT_FALSE(findText("这个操作现在做不了")) << "nobody waits for that answer any more";
+}
+
+TEST_F(InterruptedFight, WhoLeavesALostResultSeesWhatItHasBroughtWhenItIsAnswered) {
+    const std::string home = "UI_BaseMainWindow/Panel/", passed = home + "NewSaodangButton/MaxGateText";
+    enter(E_FightModel::MainPlot);
+    expectLogged("No answer from the game server");
+    servers->order("cut?cmd=6801");
+    win();
+    wait(box + "ButtonCancel");
+    std::string next;
+    servers->holdBackAnswers([&] {
+        tap(box + "ButtonCancel");
+        wait(passed);
+        pass(5);
+        EXPECT_EQ(read(passed), "第10关");
+        next = read(home + "GateName/NameText");
+    });
+    pass(0.1);
+    EXPECT_EQ(read(passed), "第11关");
+    EXPECT_NE(read(home + "GateName/NameText"), next);
+    enterAgain();
+    wait("UI_LevelUPWindow");
 }
 
 TEST_F(InterruptedFight, RefusalsAreToldWhileItStandsStill) {

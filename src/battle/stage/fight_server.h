@@ -43,7 +43,8 @@ struct FightReport {
 
 // What a stage asks of the game server. The fight service is one and writes itself into `current`.
 //
-// Of the two actions exactly one is called, also when the connection is lost: a fight never waits for ever.
+// Of the two actions exactly one is called, also when the connection is lost: a fight never waits for ever. Where
+// `failed` is empty, nobody hears of a failure, not even the player.
 class FightServer {
 public:
     using Action = std::function<void()>;

@@ -250,9 +250,10 @@ void GateManager::Win() {
         2, [this] { LateWin(); }, "LateWin");
 }
 
+// A climb always brings something, so its snapshot stays as after a win.
 void GateManager::Fail(bool forceQuit) {
     if (!startFight()) return;
-    DropFight();
+    BattleSharedData::IsTowerMode() ? stopFight() : DropFight();
     clearBomb();
     if (forceQuit) return LateFail();
     later(

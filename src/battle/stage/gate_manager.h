@@ -39,6 +39,7 @@ public:
     static void clearBomb();
     static void UpdateEcsPlayerProps(EcsPlayerProps props);
     // Asks again, or leads back to the main scene, when the server does not answer. Its no is final: `refused`.
+    // Without a callback nobody waits for the answer.
     void GetFightSettle(bool tag, std::function<void(const FightSettle&)> callback, Action refused = {});
 
     // What the hero collects.

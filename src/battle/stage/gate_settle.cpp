@@ -6,6 +6,8 @@
 #include "config/rows/settings.h"
 #include "config/rows/waves.h"
 #include "config/store.h"
+#include "core/events/event_manager.h"
+#include "core/events/events.h"
 #include "core/log_helper.h"
 #include "player/records/signed_in.h"
 #include "shell/dialogs/message_box.h"
@@ -62,8 +64,9 @@ static FightReport reportOf(const GateBattlingInfo& fighter, bool isWon) {
 }
 
 // The player decides what a lost connection costs.
-static void askToRepeat(std::function<void()> repeat) {
-    const auto leave = [] {
+static void askToRepeat(bool tag, std::function<void()> repeat) {
+    const auto leave = [tag] {
+        GateManager::Instance().GetFightSettle(tag, {}); // perhaps only the answer was lost: it brings what was won
         if (LevelManager::pInit) LevelManager::pInit->toMain();
     };
     if (!UI_CueDialog::mInstance) return leave();
@@ -73,22 +76,26 @@ static void askToRepeat(std::function<void()> repeat) {
 
 void GateManager::GetFightSettle(bool tag, Settled settled, Action refused) {
     const Settled callback = [settled](const FightSettle& result) {
+        if (!settled) return EventManager::Fire(LateResultEvent());
         SSR::Clear();
         settled(result);
     };
     const GateBattlingInfo& fighter = *m_GateBattlingInfo;
     const FightSettle local = localResult(tag, fighter.GateId);
     FightServer* server = FightServer::current;
-    const auto failed = [=, this](bool isLost) {
-        if (isLost) return askToRepeat([=, this] { GetFightSettle(tag, settled, refused); });
-        SSR::Clear();
-        if (refused) refused();
-    };
+    FightServer::Failure failed;
+    if (settled)
+        failed = [=, this](bool isLost) {
+            if (isLost) return askToRepeat(tag, [=, this] { GetFightSettle(tag, settled, refused); });
+            SSR::Clear();
+            if (refused) refused();
+        };
 
     if (fighter.IsTowerGate()) {
         const WaveState& wave = WaveManager::Instance().curWave;
         const int startLayer = SignedIn::player.gates.TowerGate.CurLayer; // the reply changes it
-        const int finalLayer = wave.waveId() + (wave.IsFinalWave() && wave.HasFinishWave(local.curTs));
+        const int reached = wave.waveId() + (wave.IsFinalWave() && wave.HasFinishWave(local.curTs));
+        const int finalLayer = std::max(startLayer, reached); // the climb before may have been answered meanwhile
         const auto done = [=] {
             FightSettle result = local;
             result.settleType = true;

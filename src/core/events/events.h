@@ -63,6 +63,9 @@ struct EcsPickItemEvent : GameEvent<EcsPickItemEvent> {
     int ItemId, Num;
 };
 
+// The result of a fight has reached the server only after the player had left it.
+struct LateResultEvent : GameEvent<LateResultEvent> {};
+
 struct UserLoginEvent : GameEvent<UserLoginEvent> {
     explicit UserLoginEvent(std::string uid) : UID(std::move(uid)) {}
 

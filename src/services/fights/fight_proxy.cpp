@@ -20,6 +20,7 @@ static std::function<void()> unheardStart; // tells the server again of the figh
 // The server refuses a result whose start was lost before it. After the start it counts, so it is to be sent again.
 FightProxy::OnFail FightProxy::tell(Failure failed) {
     return [failed = std::move(failed)](int err) {
+        if (!failed) return true;
         const bool isLost = ErrCode::isLost(err) || (err == ErrCode::ope_err && unheardStart);
         failed(isLost);
         return isLost;

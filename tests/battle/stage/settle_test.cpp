@@ -28,7 +28,7 @@ protected:
     }
 
     void FightSettle(const FightReport& r, std::function<void(const ::FightSettle&)> done, Failure failed) override {
-        if (!answer.empty()) return failed(answer == "lost");
+        if (!answer.empty()) return failed ? failed(answer == "lost") : void();
         heard = std::string(r.resultType ? "won" : "lost") + " wave " + std::to_string(r.finalLayer) + " with " +
             std::to_string(r.finalHpPercent) + "% and " + r.pickups;
         done({.gold = 5, .gateId = r.gateId});
@@ -148,4 +148,8 @@ TEST_F(SettleTest, AClimbThatWasCutOffEndsWhereItWouldHaveEnded) {
     pass(25);
     settle(true);
     EXPECT_EQ(heard, "layer 21");
+
+    player.gates.TowerGate.CurLayer = 30; // the result of the climb before has come late
+    settle(true);
+    EXPECT_EQ(heard, "layer 30") << "the server refuses a lower one";
 }

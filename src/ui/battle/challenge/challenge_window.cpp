@@ -2,6 +2,8 @@
 #include "battle/stage/waves/wave_manager.h"
 #include "config/rows/settings.h"
 #include "config/store.h"
+#include "core/events/event_manager.h"
+#include "core/events/events.h"
 #include "engine/widgets/widget.h"
 #include "player/proxies/user_proxy.h"
 #include "shell/dialogs/loading_window.h"
@@ -18,7 +20,9 @@ namespace {
 class UI_ChallengeWindow : public Window {
     void created() override;
     void shown() override;
+    void hidden() override;
 
+    void ShowLateResult(const LateResultEvent&);
     void Init() const;
     void showEntries(bool areShown) const;
     void openList() const;
@@ -59,6 +63,14 @@ void UI_ChallengeWindow::shown() {
     Init();
     if (MainScene::subWindow == eChallengeSubWindow::WordBoss) PanelHelper::Instance().ShowPanel("UI_WordBossWindow");
     showEntries(MainScene::subWindow != eChallengeSubWindow::ZhuXian);
+    EventManager::Subscribe(this, &UI_ChallengeWindow::ShowLateResult);
+}
+
+void UI_ChallengeWindow::hidden() { EventManager::Unsubscribe(this, &UI_ChallengeWindow::ShowLateResult); }
+
+void UI_ChallengeWindow::ShowLateResult(const LateResultEvent&) {
+    Init();
+    find<UI_ZhuXianListPanel>(list).refresh();
 }
 
 void UI_ChallengeWindow::Init() const {

@@ -20,13 +20,13 @@ protected:
 class UI_ZhuXianListPanel : public Ui {
 public:
     void Init(const UI_ZhuXianStartPanel& panel) { startPanel = &panel; }
+    void refresh();
     void RefreshData(int gateIndex);
 
 protected:
     void shown() override { refresh(); }
 
 private:
-    void refresh();
     void SetData(Widget& row, const GateInfoVo& gate, int gateIndex);
     void choose(const GateInfoVo& gate, int gateIndex, int tier);
 

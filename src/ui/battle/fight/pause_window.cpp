@@ -63,6 +63,5 @@ void UI_BattlePauselWindow::CloseWindow() {
 void UI_BattlePauselWindow::ReturnToMain() {
     TimeManager::Instance().Resume(false);
     GateManager::Instance().Fail(true);
-    GateManager::Instance().DropFight();
     close();
 }

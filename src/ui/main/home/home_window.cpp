@@ -98,15 +98,15 @@ void UI_BaseMainWindow::destroyed() { Celebrations::begins = false; }
 
 void UI_BaseMainWindow::shown() {
     find<Animator>("Panel").play("ui_mai_open");
-    showGate();
-    const int preview = player().GetPreviewGateIndex(); // 0 when all are passed
-    show("Panel/Guankayulan", preview);
-    text("Panel/Guankayulan/Num", "第" + std::to_string(preview) + "关");
     showDay();
     EventManager::Subscribe(this, &UI_BaseMainWindow::ShowChapterUnlock);
+    EventManager::Subscribe(this, &UI_BaseMainWindow::ShowLateResult);
 }
 
-void UI_BaseMainWindow::hidden() { EventManager::Unsubscribe(this, &UI_BaseMainWindow::ShowChapterUnlock); }
+void UI_BaseMainWindow::hidden() {
+    EventManager::Unsubscribe(this, &UI_BaseMainWindow::ShowChapterUnlock);
+    EventManager::Unsubscribe(this, &UI_BaseMainWindow::ShowLateResult);
+}
 
 void UI_BaseMainWindow::showDay() {
     daysSignedIn = player().privateState.day7_accumulate;
@@ -119,6 +119,9 @@ void UI_BaseMainWindow::showGate() const {
     const GateInfoVo gate{player().gates.CurrentGateId};
     text("Panel/GateName/NameText", gate.name());
     text("Panel/GateChoosePanel/HightScore", gate.isPass() ? "已通关" : survivalTime(gate.maxTs()));
+    const int preview = player().GetPreviewGateIndex(); // 0 when all are passed
+    show("Panel/Guankayulan", preview);
+    text("Panel/Guankayulan/Num", "第" + std::to_string(preview) + "关");
 }
 
 // The task of the main story, as long as there is one.
@@ -146,6 +149,7 @@ void UI_BaseMainWindow::RefreshTips() {
 }
 
 void UI_BaseMainWindow::RefreshUI() {
+    showGate();
     map().build();
     const int passed = player().gates.maxPassGateNumId();
     const bool canSweep = player().gates.UnlockedGatesMaxId && passed > 0;

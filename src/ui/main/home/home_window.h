@@ -14,7 +14,7 @@ public:
     static inline Handle<UI_BaseMainWindow> Instance; // none outside of the main scene
 
     void RefreshTips(); // which buttons are there, and their red dots
-    void RefreshUI();   // the map and the sweep
+    void RefreshUI();   // the stage, the map and the sweep
     std::string GetOnlineTime() const;
     void HideTiaoZhanRedPoint() const { hide("Panel/TiaoZhanPrizeButton/Tips"); }
     void ToMapChapter(int gateID) { map().toChapterOf(gateID); }
@@ -33,8 +33,9 @@ protected:
 private:
     ChapterMap& map() const { return find<ChapterMap>("Panel/GateChoosePanel"); }
     void ShowChapterUnlock(const ChapterUnlockEvent&) {} // the map reads it from the player's record
+    void ShowLateResult(const LateResultEvent&) { showDay(); }
     void showGate() const;
-    void showDay(); // what each day brings anew
+    void showDay(); // what a new day changes, or a late result
     void askOnlineTime();
     void countOnlineTime();
 

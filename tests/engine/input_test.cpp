@@ -135,6 +135,26 @@ TEST_F(InputTest, NothingIsCopiedOutOfAMaskedField) {
     EXPECT_EQ(field->text(), "beforebefore");
 }
 
+TEST_F(InputTest, WhatAnInputMethodMakesOfAPasswordIsLeftOut) {
+    field->masked = true;
+    field->focus();
+    for (const char* typed : {"tao", "桃花", "１", "88"}) field->type(typed);
+    EXPECT_EQ(field->text(), "tao88");
+}
+
+TEST_F(InputTest, ACopiedLineIsPastedWithoutItsEnd) {
+    field->focus();
+    for (const char* copied : {"138 0013 ", "8000\r\n", " \n"}) {
+        Application::setClipboard(copied);
+        field->press(Key::Paste);
+    }
+    EXPECT_EQ(field->text(), "138 00138000");
+    field->multiLine = true;
+    Application::setClipboard("一\n");
+    field->press(Key::Paste);
+    EXPECT_EQ(field->text(), "138 00138000一\n");
+}
+
 TEST_F(InputTest, ALongTextMovesSoThatTheCaretIsInView) {
     field->set(std::string(200, 'm'));
     field->focus();

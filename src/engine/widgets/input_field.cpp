@@ -115,6 +115,8 @@ void InputField::leave() {
 
 void InputField::type(std::string_view text) {
     composed.clear();
+    // An input method that is still on makes other signs of a password than its owner means, and nobody sees them.
+    if (masked && std::ranges::any_of(text, [](char c) { return c & 0x80; })) return;
     const auto [from, to] = std::minmax({caretAt, anchorAt});
     replace(from, to, text);
 }
@@ -160,8 +162,12 @@ void InputField::press(Key key, bool selects) {
         if (!any || masked) return;
         Application::setClipboard(selected());
         return type({});
-    case Key::Paste:
-        return type(Application::clipboard());
+    case Key::Paste: {
+        // Copied lines bring their end along, and a number or code with a blank behind it is another one.
+        std::string text = Application::clipboard();
+        if (!multiLine) text.erase(text.find_last_not_of(" \t\r\n") + 1);
+        return type(text);
+    }
     }
 }
 

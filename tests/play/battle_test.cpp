@@ -382,6 +382,30 @@ TEST_F(BattleWindows, AThumbSteersAsSoonAsNothingElseHoldsTheStick) {
     }
 }
 
+// By then the finger may have slid far from where it came down.
+TEST_F(BattleWindows, WhoTakesTheStickOverStandsUntilHeSteers) {
+    const Vec2 left{-300, -700}, right{300, -700};
+    const auto movesTo = [](int finger, Vec2 at) {
+        const float x = HeroActor::pInit->playPos.x;
+        pointerMove(finger, at);
+        pass(0.1);
+        return HeroActor::pInit->playPos.x - x;
+    };
+    pointerDown(1, left);
+    pointerMove(1, left + Vec2{0, 90});
+    pointerDown(2, right);
+    pointerMove(2, right + Vec2{90, 0});
+    pointerUp(1, left + Vec2{0, 90});
+    EXPECT_EQ(movesTo(2, right + Vec2{100, 0}), 0) << "a hand that only rests";
+    EXPECT_EQ(movesTo(2, right + Vec2{85, 0}), 0) << "and trembles";
+    EXPECT_LT(movesTo(2, right + Vec2{60, 0}), 0);
+    pointerDown(3, left);
+    pointerUp(3, left);
+    EXPECT_EQ(movesTo(2, right + Vec2{55, 0}), 0) << "after another touch";
+    EXPECT_LT(movesTo(2, right + Vec2{20, 0}), 0);
+    pointerLost(2);
+}
+
 TEST_F(BattleWindows, TheBannerOfATransformationAlsoPlaysWhileTheFightStandsStill) {
     const std::string banner = "UI_BattleMainWindow/Boss_bianshen";
     int ends = 0;

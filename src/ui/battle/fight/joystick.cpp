@@ -7,6 +7,9 @@
 
 COMPONENT(Joystick)
 
+// A hand that only rests there steers nobody.
+static constexpr float tremble = 24;
+
 void Joystick::hear(TouchEvent event, const Pointer& pointer) {
     Touch::hear(event, pointer);
     const bool pulls = event == TouchEvent::Press || event == TouchEvent::DragBegin || event == TouchEvent::Drag;
@@ -16,7 +19,7 @@ void Joystick::hear(TouchEvent event, const Pointer& pointer) {
         hasTakenOver = !isLaidDown;
         finger = pointer.id;
         show("Base");
-        find<Widget>("Base").setWorldPosition(pointer.pressedAt);
+        find<Widget>("Base").setWorldPosition(event == TouchEvent::Drag ? pointer.at : pointer.pressedAt);
         return follow(pointer.at);
     }
     if (pointer.id != finger) return;
@@ -29,7 +32,7 @@ void Joystick::follow(Vec2 at) {
     const Widget& base = find<Widget>("Base");
     const Vec2 pull = at - base.worldPosition();
     const float far = length(pull);
-    way = pull * (1 / std::max(far, reach));
+    way = hasTakenOver && far < tremble ? Vec2{} : pull * (1 / std::max(far, reach));
     find<Widget>("Base/Stick").setAnchoredPosition(way * reach);
     if (far > reach) find<Widget>("Base").setWorldPosition(at - way * reach);
 }

@@ -107,6 +107,7 @@ TEST_F(ControlsTest, TheNearestListenerHearsWhatHappensBelowIt) {
     EXPECT_EQ(read(), "Row+ Row- Row! ");
     icon->get<Image>()->drawn = false;
     row->get<Image>()->takesHits = false;
+    pass(0.4);
     tap({0, 0});
     EXPECT_EQ(read(), "Panel+ Panel- Panel! ");
 }
@@ -141,29 +142,40 @@ TEST_F(ControlsTest, AWidgetThatGoesDropsItsPressQuietly) {
         diary += "gone";
         once->destroy();
     };
+    pass(0.4);
     tap({0, 0});
     tap({0, 0});
     EXPECT_EQ(read(), "gone");
 }
 
-TEST_F(ControlsTest, WhoTapsSomethingAwayInHasteDoesNotTapWhatLayUnderIt) {
+TEST_F(ControlsTest, WhoTapsOnInHasteHitsOnlyWhatHeSaw) {
     int bought = 0;
-    make("Buy", window, {}, {400, 400})->add<Touch>()->clicked = [&](const Pointer&) { ++bought; };
+    Object* offer = make("Offer", window, {}, {600, 400});
+    Object* under = make("Buy", window, {}, {400, 400});
     Object* reward = make("Reward", window, {}, {200, 200});
+    Object* panel = make("Panel", window, {}, {400, 400});
+    for (Object* buy : {under, panel}) buy->add<Touch>()->clicked = [&](const Pointer&) { ++bought; };
     reward->add<Touch>()->clicked = [&](const Pointer&) { reward->setActive(false); };
+    offer->add<Touch>()->clicked = [&](const Pointer&) { panel->setActive(true); };
     const struct {
         const char* what;
+        bool isReward; // that goes, else an offer over which a panel opens
         std::vector<double> pauses;
         Vec2 at;
         int bought;
     } cases[] = {
-        {"he taps on", {0.1, 0.3, 0.3}, {}, 0},
-        {"and on", {0.3, 0.3, 0.3}, {}, 1},
-        {"he has waited", {0.4}, {}, 1},
-        {"he means something beside it", {0.1}, {150, 0}, 1},
+        {"he taps on", true, {0.1, 0.3, 0.3}, {}, 0},
+        {"and on", true, {0.3, 0.3, 0.3}, {}, 1},
+        {"he has waited", true, {0.4}, {}, 1},
+        {"his finger doesn't hit the same place", true, {0.1}, {90, 0}, 0},
+        {"he means something beside it", true, {0.1}, {150, 0}, 1},
+        {"he taps an offer twice", false, {0.1}, {}, 0},
+        {"he has seen what opened", false, {0.4}, {}, 1},
+        {"he levels something up", false, {0.4, 0.1, 0.1}, {}, 3},
     };
-    for (const auto& [what, pauses, at, expected] : cases) {
-        reward->setActive(true);
+    for (const auto& [what, isReward, pauses, at, expected] : cases) {
+        panel->setActive(false);
+        for (Object* part : {under, reward}) part->setActive(isReward);
         pass(1);
         tap({0, 0});
         bought = 0;
@@ -173,6 +185,36 @@ TEST_F(ControlsTest, WhoTapsSomethingAwayInHasteDoesNotTapWhatLayUnderIt) {
         }
         EXPECT_EQ(bought, expected) << what;
     }
+}
+
+// A panel may be covered while it opens, and a celebration begins before it can be closed.
+TEST_F(ControlsTest, ATapThatNobodyHearsNeitherOpensAPanelNorShowsIt) {
+    Object* offer = make("Offer", window, {}, {400, 400});
+    Object* buy = make("Buy", window, {}, {400, 400});
+    Object* cover = make("Cover", window, {}, {400, 400});
+    noting(buy);
+    for (Object* part : {buy, cover}) part->setActive(false);
+    offer->add<Touch>()->clicked = [&](const Pointer&) {
+        for (Object* part : {buy, cover}) part->setActive(true);
+    };
+    pass(0.1);
+    tap({0, 0});
+    pass(0.2);
+    tap({0, 0});
+    cover->setActive(false);
+    pass(0.2);
+    tap({0, 0});
+    EXPECT_EQ(read(), "Buy+ Buy- ");
+
+    pass(1);
+    buy->setActive(false);
+    cover->setActive(true);
+    tap({0, 0});
+    buy->setActive(true);
+    cover->setActive(false);
+    pass(0.2);
+    tap({0, 0});
+    EXPECT_EQ(read(), "Buy+ Buy- Buy! ") << "it has come by itself";
 }
 
 TEST_F(ControlsTest, EachFingerIsAPointerOfItsOwn) {

@@ -57,6 +57,7 @@ TEST_F(Growth, TreasuresAreWornReplacedAndTakenOff) {
     settle();
     EXPECT_EQ(player.store.fabao_equip_zhudong.get(3), best);
 
+    pass(0.4);
     tap(page + "FabaoPanel/FabaoSlot3/Fabao");
     pass(0.5);
     picture("growth_fabao_detail");
@@ -70,6 +71,7 @@ TEST_F(Growth, TreasuresAreWornReplacedAndTakenOff) {
     EXPECT_NE(next, 0);
 
     tap(page + "FabaoPanel/FabaoSlot3/Fabao");
+    pass(0.4);
     tap(page + "FabaoInfoPanel/XiexiaButton");
     settle();
     EXPECT_EQ(player.store.fabao_equip_zhudong.get(3), 0);
@@ -385,6 +387,7 @@ TEST_F(Growth, WhoLeavesComesBackToTheStageMap) {
     pass(0.5);
     picture("growth_farewell");
     tap(page + "DelUserPanel/CancelButton");
+    pass(0.4);
     tap(page + "LogoutButton");
     wait("UI_LoginWindow");
     EXPECT_EQ(MainScene::chooseTab, ETabEnum::tapGate);

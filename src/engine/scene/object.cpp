@@ -1,5 +1,6 @@
 #include "engine/scene/object.h"
 
+#include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/scene/guard.h"
 #include "engine/scene/scene.h"
@@ -102,6 +103,7 @@ void Object::setVisible(bool visible) {
     if (isVisible == visible) return;
     isVisible = visible;
     if (visible) {
+        shownAt = Clock::sinceStart();
         for (std::size_t i = 0; i < parts.size() && isVisible; ++i) {
             Component& part = *parts[i];
             part.begin();

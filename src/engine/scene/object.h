@@ -47,7 +47,8 @@ public:
 
     bool active() const { return isActive; }
     void setActive(bool active);
-    bool visible() const { return isVisible; } // active with all its ancestors, and in the scene
+    bool visible() const { return isVisible; }      // active with all its ancestors, and in the scene
+    double visibleSince() const { return shownAt; } // by `Clock::sinceStart`
 
     // Copies everything below it too; the copy carries no handlers.
     Object* copy(Object* parent) const;
@@ -91,6 +92,7 @@ private:
     std::vector<Object*> below;
     std::vector<std::unique_ptr<Component>> parts;
     unsigned changes = 1, ownChanges = 1;
+    double shownAt = 0;
     bool isActive = true, isVisible = false, isDestroyed = false, hasEnded = false, isRoot = false;
 };
 

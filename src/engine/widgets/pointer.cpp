@@ -29,6 +29,7 @@ std::map<int, Finger> fingers;
 // Taps that follow one another quickly at one place.
 struct {
     Handle<Object> first; // what the first one hit
+    bool isHeard = false; // a tap that nobody hears opens nothing
     Vec2 at;
     double begun = -1, last = -1;
 } quickTaps;
@@ -83,15 +84,18 @@ void tryToDrag(Finger& finger) {
     if (!tell(finger.dragging, TouchEvent::DragBegin, finger.pointer)) finger.dragging = {};
 }
 
-// Whoever taps something away, and taps on, doesn't mean what comes to light there: he would buy again. After 0.8 s he
+// Notes a tap, and tells whether it counts. Whoever taps on in haste means what he saw when he began, not what lay
+// under a reward that he tapped away, nor a panel that has opened under his finger: he would buy unseen. After 0.8 s he
 // does, or a row of windows could not be tapped away.
-bool isMeantForWhatHasGone(const Handle<Object>& hit, Vec2 at) {
+bool counts(const Handle<Object>& hit, bool isHeard, Vec2 at) {
     const double now = Clock::sinceStart();
     const bool goesOn = now < std::exchange(quickTaps.last, now) + 0.35 && now < quickTaps.begun + 0.8 &&
-        std::hypot(at.x - quickTaps.at.x, at.y - quickTaps.at.y) < 60;
-    if (goesOn && !(quickTaps.first && quickTaps.first->visible())) return true;
-    quickTaps = {hit, at, hit ? now : -1, now};
-    return false;
+        std::hypot(at.x - quickTaps.at.x, at.y - quickTaps.at.y) < 120;
+    const bool hasGone = !hit || !quickTaps.first || !quickTaps.first->visible();
+    const auto isNew = [&] { return hit != quickTaps.first && hit->visibleSince() >= quickTaps.begun; };
+    if (goesOn && (hasGone || (quickTaps.isHeard && (!isHeard || isNew())))) return false;
+    quickTaps = {hit, isHeard, at, hit ? now : -1, now};
+    return true;
 }
 
 // Who hears a tap, else the whole window: a part of it that nobody listens to may go by itself.
@@ -107,7 +111,7 @@ void lift(Finger& finger, bool mayClick) {
     const Handle<Object> dragging = std::exchange(finger.dragging, {});
     const Pointer pointer = finger.pointer;
     const bool isTap =
-        mayClick && !dragging && !isMeantForWhatHasGone(tapped(pressed.get(), pointer.target), pointer.at);
+        mayClick && !dragging && counts(tapped(pressed.get(), pointer.target), bool(pressed), pointer.at);
     const bool clicks = isTap && pressed && tapListener(pointer.target) == pressed.get();
     tell(pressed, TouchEvent::Release, pointer);
     tell(dragging, TouchEvent::DragEnd, pointer);

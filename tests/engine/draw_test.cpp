@@ -233,6 +233,19 @@ TEST(Field, whatIsNearerStandsInFront) {
     }
 }
 
+// In a window of half the drawings' size, rounding made some of its squares softer than their neighbours.
+TEST(Field, theGroundIsEvenlySharp) {
+    const Sprite& stripes = drawn("stripes", 20, 20, [](int x, int) { return x % 2 ? 0xffffffff : 0xff000000; });
+    Field field;
+    field.ground = &stripes;
+    field.camera.size = 20;
+    field.camera.position = {3.113f, 3.3f};
+    Paper paper;
+    field.draw(paper.painter);
+    paper.show();
+    for (float x = -20; x < 20; ++x) EXPECT_EQ(paper.at(x, 0), "#808080") << x;
+}
+
 TEST(Field, theCameraKnowsWhereThingsAre) {
     Camera camera;
     camera.position = {3, -2};

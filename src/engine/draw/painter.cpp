@@ -168,11 +168,13 @@ void Painter::sprite(const Sprite& sprite, const Placing& placing, const Box& wh
     shape(sprite, Copy::White, toPixels, where, look, light);
 }
 
-// How often a sprite can be halved and still has a pixel for each one that it covers.
+// How often a sprite can be halved and still has a pixel for each one that it covers. Rounding must not tell apart
+// neighbours that cover exactly half.
 static int halvings(const Sprite& sprite, const Placing& toPixels, Vec2 size) {
     const float width = size.x * (std::abs(toPixels.a) + std::abs(toPixels.b));
     int times = 0;
-    for (float pixels = float(sprite.pixels.width()); pixels >= 2 * width && times < mostHalvings; pixels /= 2) ++times;
+    for (float pixels = float(sprite.pixels.width()); pixels >= 1.999f * width && times < mostHalvings; pixels /= 2)
+        ++times;
     return times;
 }
 

@@ -92,6 +92,34 @@ TEST(Painter, whatTurnsIsSeenAtEveryAngle) {
     }
 }
 
+// Clear margins aren't drawn. A drawing with next to nothing in their place must look the same.
+TEST(Painter, nothingIsMissingWhereAMarginIsClear) {
+    static const auto isInk = [](int x, int y) { return x > 1 && x < 6 && (y == 1 || y == 2); };
+    const Sprite& bare = drawn("bare", 13, 9, [](int x, int y) { return isInk(x, y) ? 0xffff0000 : 0u; });
+    const Sprite& full = drawn("full", 13, 9, [](int x, int y) { return isInk(x, y) ? 0xffff0000 : 0x01000000u; });
+    using Fill = SpriteLook::Fill;
+    for (const Vec2 scale : {Vec2{1, 1}, Vec2{-1, 1}, Vec2{2.7f, -2.7f}, Vec2{0.5f, 0.5f}, Vec2{0.24f, 0.24f}})
+        for (const float degrees : {0.0f, 25.0f})
+            for (const Fill fill : {Fill::Whole, Fill::FromLeft, Fill::FromBottom}) {
+                SpriteLook look;
+                look.fill = fill;
+                look.amount = 0.8f;
+                Paper seen, wanted;
+                seen.painter.sprite(bare, Placing::of({0.3f, 0.4f}, degrees, scale), {{-6, -5}, {7, 4}}, look);
+                wanted.painter.sprite(full, Placing::of({0.3f, 0.4f}, degrees, scale), {{-6, -5}, {7, 4}}, look);
+                seen.show();
+                wanted.show();
+                int most = 0, apart = 0;
+                for (std::size_t i = 0; i < seen.pixels.size(); ++i) {
+                    const int red = int(seen.pixels[i] >> 16 & 255), redWanted = int(wanted.pixels[i] >> 16 & 255);
+                    most = std::max(most, red);
+                    apart = std::max(apart, std::abs(red - redWanted));
+                }
+                EXPECT_GT(most, 20) << scale.x << " " << degrees << " " << int(fill);
+                EXPECT_LE(apart, 2) << scale.x << " " << degrees << " " << int(fill);
+            }
+}
+
 TEST(Painter, aSlicedFrameKeepsItsCorners) {
     Sprite frame = drawn(
         "frame", 8, 8, [](int x, int y) { return (x < 2 || x > 5) && (y < 2 || y > 5) ? 0xffff0000 : 0xff0000ff; });

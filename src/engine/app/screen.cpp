@@ -119,14 +119,14 @@ static void drawPixels(const Picture& picture, const PixelBox& area) {
     rasterize(picture, surface(), area);
 }
 
-static SDL_Surface* wrapped() {
-    return SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_ARGB8888);
+static SDL_Surface* wrapped(unsigned format) {
+    return SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, format);
 }
 
 static void present(const PixelBox& area) {
-    SDL_Surface *from = wrapped(), *to = SDL_GetWindowSurface(window);
+    // Most windows have this format, and pixels are copied as they are.
+    SDL_Surface *from = wrapped(SDL_PIXELFORMAT_XRGB8888), *to = SDL_GetWindowSurface(window);
     SDL_Rect part{area.left, area.top, area.width(), area.height()}, where = part;
-    SDL_SetSurfaceBlendMode(from, SDL_BLENDMODE_NONE);
     if (to && SDL_BlitSurface(from, &part, to, &where) == 0) SDL_UpdateWindowSurfaceRects(window, &part, 1);
     SDL_FreeSurface(from);
 }
@@ -174,7 +174,7 @@ void draw() {
 
 bool savePng(const std::string& file) {
     if (waitsForPictures) drawFrame();
-    SDL_Surface* image = !card || card.read(shown, surface()) ? wrapped() : nullptr;
+    SDL_Surface* image = !card || card.read(shown, surface()) ? wrapped(SDL_PIXELFORMAT_ARGB8888) : nullptr;
     const bool isSaved = image && IMG_SavePNG(image, file.c_str()) == 0;
     SDL_FreeSurface(image);
     if (!isSaved) logError("The picture " + file + " cannot be written: " + SDL_GetError());

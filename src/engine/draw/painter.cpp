@@ -195,6 +195,8 @@ void Painter::shape(
     if (look.fill == Fill::FromBottom) shown.max.y = where.min.y + part.y;
     if (look.fill == Fill::FromTop) shown.min.y = where.max.y - part.y;
     if (sprite.sliced()) return sliced(sprite, piece, toPixels, where, shown, color);
+    const Vec2 size = where.size(); // neighbours without clear edges must go on meeting exactly
+    shown = cut(shown, {where.min + size * piece.ink.min, where.max - size * (Vec2{1, 1} - piece.ink.max)});
     rectangle({piece.page, shown == where ? piece.uv : uvOf(piece.uv, where, shown)}, toPixels, shown, color);
 }
 

@@ -56,6 +56,20 @@ Drawing halved(const Drawing& drawing) {
     return half;
 }
 
+// What of a drawing is not clear, and the pixel around it that smooth edges reach.
+Box inkOf(const Drawing& drawing, Vec2 size) {
+    PixelBox ink;
+    for (int y = 0; y < drawing.height; ++y) {
+        int left = 0, right = drawing.width;
+        while (left < right && drawing.at(left, y) == 0) ++left;
+        while (left < right && drawing.at(right - 1, y) == 0) --right;
+        if (left < right) ink = around(ink, {left - 1, y - 1, right + 1, y + 2});
+    }
+    const auto share = [](int pixels, float all) { return std::clamp(float(pixels) / all, 0.0f, 1.0f); };
+    return {{share(ink.left, size.x), 1 - share(ink.bottom, size.y)},
+        {share(ink.right, size.x), 1 - share(ink.top, size.y)}};
+}
+
 Piece make(const Sprite& sprite, int row, int frame, Copy copy, int halvings) {
     Drawing drawing = cutOut(sprite, row, frame);
     if (copy != Copy::Plain)
@@ -74,9 +88,10 @@ Piece make(const Sprite& sprite, int row, int frame, Copy copy, int halvings) {
 
     Piece piece = pieceOf(spot);
     // An odd width was rounded up; the drawing ends within its last pixel.
-    const float whole = float(1 << halvings);
-    piece.uv.max.x = piece.uv.min.x + float(sprite.pixels.width()) / whole / float(page.width);
-    piece.uv.min.y = piece.uv.max.y + float(sprite.pixels.height()) / whole / float(page.height);
+    const Vec2 size = Vec2{float(sprite.pixels.width()), float(sprite.pixels.height())} / float(1 << halvings);
+    piece.uv.max.x = piece.uv.min.x + size.x / float(page.width);
+    piece.uv.min.y = piece.uv.max.y + size.y / float(page.height);
+    piece.ink = inkOf(drawing, size);
     return piece;
 }
 

@@ -7,6 +7,7 @@
 struct Piece {
     int page = -1;
     Box uv;
+    Box ink{{0, 0}, {1, 1}}; // the part that is not clear: from 0 to 1, y up
 };
 Piece pieceOf(const Spot& spot);
 

@@ -87,12 +87,12 @@ struct Shares {
 
 static const Shares shares;
 
-// The colour between four pixels.
-static std::uint32_t smooth(const std::uint32_t* top, const std::uint32_t* bottom, int right, Lanes up, Lanes down) {
-    const Two above = load(top), below = load(bottom);
-    if ((above | below) == 0) return 0;
-    const Lanes column = (widen(above) * up + widen(below) * down) >> 8, mixed = column * shares.of[right];
-    return std::uint32_t(narrow((mixed + __builtin_shufflevector(mixed, mixed, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8));
+// Two pixels over those below. Each comes as what its neighbours on the left and on the right give to it.
+static Two blended(Lanes a, Lanes b, std::uint32_t tint, Two below) {
+    const Lanes above = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
+                            __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
+        8;
+    return over(tint == 0xffffffff ? above : times(above, widen(Two(tint) << 32 | tint)), below);
 }
 
 namespace {
@@ -110,14 +110,22 @@ static std::uint16_t share(int position) { return std::uint16_t(position >> 8 & 
 
 static void drawSlanted(std::uint32_t* to, int count, const Page& page, Walk walk, std::uint32_t tint) {
     const int mostX = (page.width - 1) * one - 1, mostY = (page.height - 1) * one - 1;
-    std::uint32_t sampled[piece];
-    for (int i = 0; i < count; ++i, walk.x += walk.stepX, walk.y += walk.stepY) {
+    const auto next = [&] {
         const int x = std::clamp(walk.x, 0, mostX), y = std::clamp(walk.y, 0, mostY);
+        walk.x += walk.stepX;
+        walk.y += walk.stepY;
         const std::uint32_t* top = page.at(x >> 16, y >> 16);
-        const Lanes down = Lanes{} + share(y);
-        sampled[i] = smooth(top, top + page.width, share(x), 256 - down, down);
+        const Lanes down = Lanes{} + share(y), up = 256 - down;
+        return ((widen(load(top)) * up + widen(load(top + page.width)) * down) >> 8) * shares.of[share(x)];
+    };
+    int i = 0;
+    for (; i + 1 < count; i += 2) {
+        const Lanes a = next(), b = next();
+        store(to + i, blended(a, b, tint, load(to + i)));
     }
-    blendRow(to, sampled, count, tint);
+    if (i == count) return;
+    const Lanes last = next();
+    to[i] = std::uint32_t(blended(last, last, tint, to[i]));
 }
 
 static constexpr int longestLevelStep = 3;
@@ -160,14 +168,6 @@ static void drawLevel(std::uint32_t* to, int count, const Page& page, Walk walk,
         std::memcpy(&pair, mixed + ((x >> 16) - left) * 4, sizeof pair);
         return pair * shares.of[share(x)];
     };
-    const Lanes color = widen(Two(tint) << 32 | tint);
-    const auto blended = [&](int x, int nextX, Two below) {
-        const Lanes a = weighed(x), b = weighed(nextX);
-        const Lanes above = (__builtin_shufflevector(a, b, 0, 1, 2, 3, 8, 9, 10, 11) +
-                                __builtin_shufflevector(a, b, 4, 5, 6, 7, 12, 13, 14, 15)) >>
-            8;
-        return over(tint == 0xffffffff ? above : times(above, color), below);
-    };
     // How many pixels come before the row passes that edge on the page.
     const auto before = [&](int edge) {
         const int way = step > 0 ? edge * one - walk.x : walk.x - edge * one + 1;
@@ -175,8 +175,9 @@ static void drawLevel(std::uint32_t* to, int count, const Page& page, Walk walk,
     };
     const int end = before(step > 0 ? right + 1 : left);
     int i = before(step > 0 ? left : right + 1), x = walk.x + step * i;
-    for (; i + 1 < end; i += 2, x += 2 * step) store(to + i, blended(x, x + step, load(to + i)));
-    if (i < end) to[i] = std::uint32_t(blended(x, x, to[i]));
+    for (; i + 1 < end; i += 2, x += 2 * step)
+        store(to + i, blended(weighed(x), weighed(x + step), tint, load(to + i)));
+    if (i < end) to[i] = std::uint32_t(blended(weighed(x), weighed(x), tint, to[i]));
 }
 
 static void drawRow(std::uint32_t* to, int count, const Page& page, Walk walk, std::uint32_t tint) {
@@ -203,7 +204,7 @@ static bool isUpright(const Quad& q) {
 }
 
 static bool isPlain(const Page& page, Vec2 a, Vec2 b) {
-    if (std::abs(a.x - b.x) > 3 || std::abs(a.y - b.y) > 3) return false;
+    if (std::abs(a.x - b.x) > 4 || std::abs(a.y - b.y) > 4) return false;
     for (int y = int(std::min(a.y, b.y)); float(y) < std::max(a.y, b.y); ++y)
         for (int x = int(std::min(a.x, b.x)); float(x) < std::max(a.x, b.x); ++x)
             if (*page.at(x, y) != 0xffffffff) return false;
@@ -326,7 +327,7 @@ void rasterize(const Picture& picture, const Surface& surface, const PixelBox& a
     for (const Batch& batch : picture.batches) Pages::get(batch.page); // read now, not side by side
 
     // More bands than processors, so that a crowd in one place is shared among all. Little is done at once.
-    const int bands = std::clamp(inside.width() * inside.height() / 40000, 1, 24);
+    const int bands = std::clamp(inside.width() * inside.height() / 40000, 1, 3 * processors());
     const int height = (inside.height() + bands - 1) / bands;
     sideBySide(bands, [&](int number) {
         const int top = inside.top + number * height;
